@@ -1,0 +1,28 @@
+#include "cfg/config.h"
+
+#include <benchmark/benchmark.h>
+#include <fmt/core.h>
+
+namespace {
+
+// Loads and checks every table. The bar is 30 ms for 19,000 rows.
+void loadAllTables(benchmark::State& state)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(cfg::Config(NIMBREL_SOURCE_DIR "/cfg").mistakes().size());
+
+    const cfg::Config config(NIMBREL_SOURCE_DIR "/cfg");
+    if (!config.mistakes().empty())
+        state.SkipWithError(config.mistakes().front().c_str());
+    int rows = 0;
+    std::uint64_t hash = kEmptyHash;
+    for (const cfg::Table* table : config.tables())
+        for (const cfg::Row* row : table->rows()) {
+            rows += &row->schema() == &table->schema();
+            hash = hashOf(fmt::format("{} {}", row->id(), row->text("name")), hash);
+        }
+    state.SetLabel(fmt::format("{} rows, hash {:016x}", rows, hash));
+}
+BENCHMARK(loadAllTables)->Unit(benchmark::kMillisecond);
+
+} // namespace

@@ -1,0 +1,59 @@
+#include "table_rules.h"
+
+#include "base/strings.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace {
+
+std::vector<const cfg::Row*> ownRows(std::string_view name)
+{
+    const cfg::Table& table = gameConfig()[cfg::Name(name)];
+    std::vector<const cfg::Row*> rows;
+    std::ranges::copy_if(table.rows(), std::back_inserter(rows),
+                         [&](const cfg::Row* row) { return &row->schema() == &table.schema(); });
+    EXPECT_FALSE(rows.empty()) << name << " has no rows to check";
+    return rows;
+}
+
+std::vector<int> idsIn(const cfg::Record& record, std::string_view path)
+{
+    const auto names = split(path, '.');
+    const cfg::Name column(names[0]);
+    EXPECT_TRUE(record.has(column)) << record.schema().file() << " has no column " << names[0];
+
+    std::vector<int> ids = record.filledNumbers(column);
+    if (const int id = record.number(column))
+        ids.push_back(id);
+    for (const cfg::Record* entry : record.filledRecords(column))
+        std::ranges::copy(idsIn(*entry, names.back()), std::back_inserter(ids));
+    return ids;
+}
+
+} // namespace
+
+void expectRules(const std::vector<Rule>& rules)
+{
+    for (const Rule& rule : rules)
+        for (const cfg::Row* row : ownRows(rule.table))
+            if (!rule.holds(*row))
+                ADD_FAILURE() << row->where() << ": row " << row->id() << " breaks: " << rule.says;
+}
+
+void expectLinks(const std::vector<Link>& links)
+{
+    for (const Link& link : links) {
+        const cfg::Table& target = gameConfig()[cfg::Name(link.target)];
+        for (const cfg::Row* row : ownRows(link.table))
+            for (int id : idsIn(*row, link.column)) {
+                const bool isExcused = std::ranges::any_of(link.excused, [&](const Excuse& excuse) {
+                    return id >= excuse.first && id <= excuse.last;
+                });
+                if (!target.row(id) && !isExcused)
+                    ADD_FAILURE() << row->where() << ": " << link.column << " names " << id
+                                  << ", which " << link.target << " does not hold";
+            }
+    }
+}

@@ -1,0 +1,1 @@
+"""The writers of the larger tables, one module a family."""
