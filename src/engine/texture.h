@@ -1,0 +1,100 @@
+#pragma once
+
+#include "engine/image.h"
+
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+
+namespace engine {
+
+class Resources;
+class Texture;
+using TexturePtr = std::shared_ptr<const Texture>;
+
+// A picture that can be drawn. It never changes, and keeps its pixels, so that it comes back by
+// itself when a phone has taken the graphics memory away.
+class Texture {
+public:
+    // `density` is the image's pixels a design unit.
+    static TexturePtr create(Image image, float density = 1);
+    Texture(Image image, float density);
+
+    const Image& image() const { return mImage; }
+    float density() const { return mDensity; }
+    Size size() const { return {float(mImage.width) / mDensity, float(mImage.height) / mDensity}; }
+
+    // Made at first use and kept: the picture at half its pixels, and without its colours.
+    const TexturePtr& halved() const;
+    const TexturePtr& greyed() const;
+
+    // The columns of a row that hold anything, and whether all of these are opaque.
+    struct RowExtent {
+        int begin = 0;
+        int end = 0;
+        bool opaque = false;
+    };
+    const std::vector<RowExtent>& rowExtents() const;
+
+private:
+    Image mImage;
+    float mDensity;
+    mutable TexturePtr mHalved;
+    mutable TexturePtr mGreyed;
+    mutable std::vector<RowExtent> mRowExtents;
+};
+
+// A texture or a part of one, with what the art says about it. An empty frame draws nothing.
+struct SpriteFrame {
+    TexturePtr texture;
+    PixelRect pixels;
+    // The anchor that a sprite of it starts with.
+    Vec2 pivot{0.5f, 0.5f};
+    Insets insets;
+
+    SpriteFrame() = default;
+    SpriteFrame(TexturePtr whole);
+    SpriteFrame(TexturePtr texture, PixelRect pixels, Vec2 pivot = {0.5f, 0.5f});
+
+    explicit operator bool() const { return texture != nullptr; }
+    // In design units.
+    Size size() const;
+    bool operator==(const SpriteFrame&) const = default;
+};
+
+// Pictures shown one after the other; `act::animate` plays them.
+struct FrameAnimation {
+    std::vector<SpriteFrame> frames;
+    double delayPerFrame = 0.1;
+    int loops = 1;
+    bool restoresOriginalFrame = false;
+};
+
+// Loads each picture once. A PNG file may state its density, pivot and insets in a text chunk
+// named "nimbrel": "density=2 pivot=0.5,0.12 insets=22,30,22,28".
+class TextureCache {
+public:
+    explicit TextureCache(const Resources& resources) : mResources(resources) {}
+
+    // Empty when the file is missing or broken; that is logged once and kept in `missing`.
+    SpriteFrame frame(std::string_view path);
+    // The same without complaint, for a picture that need not exist.
+    SpriteFrame optionalFrame(std::string_view path);
+    const std::set<std::string, std::less<>>& missing() const { return mMissing; }
+
+    void addAnimation(std::string name, FrameAnimation animation);
+    const FrameAnimation* animation(std::string_view name) const;
+
+    // Forgets every picture that nothing shows or holds.
+    void releaseUnused();
+    std::size_t size() const { return mFrames.size(); }
+
+private:
+    const Resources& mResources;
+    std::map<std::string, SpriteFrame, std::less<>> mFrames;
+    std::map<std::string, FrameAnimation, std::less<>> mAnimations;
+    std::set<std::string, std::less<>> mMissing;
+};
+
+} // namespace engine
