@@ -1,0 +1,38 @@
+#pragma once
+
+#include "protocols/packet.h"
+
+// Stages.
+namespace fuben {
+
+enum : protocols::TypeId {
+    CEnterFubenType = 601,
+    SResultCodeType = 602,
+    CYBTurnCardType = 603,
+    SYBTurnCardType = 604,
+};
+
+PROTOCOL_ENUM(ResultCode, FUBEN_NOT_OPEN, FUBEN_LEVEL_TOO_LOW, FUBEN_NO_ENERGY)
+
+// Answered by the start of a live fight, or by a result code.
+struct CEnterFuben {
+    int fubenId = 0;
+    PROTOCOL_MESSAGE(CEnterFuben, fubenId)
+};
+
+struct SResultCode {
+    ResultCode result{};
+    PROTOCOL_MESSAGE(SResultCode, result)
+};
+
+struct CYBTurnCard {
+    PROTOCOL_MESSAGE(CYBTurnCard)
+};
+
+struct SYBTurnCard {
+    PROTOCOL_MESSAGE(SYBTurnCard)
+};
+
+protocols::Factory factory();
+
+} // namespace fuben

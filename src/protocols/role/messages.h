@@ -1,0 +1,85 @@
+#pragma once
+
+#include "protocols/packet.h"
+
+// The player's own role and what changes it.
+namespace role {
+
+enum : protocols::TypeId {
+    SRoleInfoType = 401,
+    CDeviceTokenType = 402,
+    SYuanbaoType = 403,
+    SDropYuanbaoType = 404,
+    SLevelUpType = 405,
+};
+
+struct Item {
+    std::uint64_t uuid = 0;
+    int itemId = 0;
+    int num = 0;
+    PROTOCOL_FIELDS(uuid, itemId, num)
+};
+
+struct PassedFuben {
+    int fubenId = 0;
+    int starNum = 0; // the best so far
+    PROTOCOL_FIELDS(fubenId, starNum)
+};
+
+// The whole record of a role.
+struct RoleInfo {
+    std::string name;
+    int playerId = 0; // cprotagonist
+    int level = 0;
+    int exp = 0; // towards the next level
+    int vipLevel = 0;
+    int yuanbao = 0;
+    std::int64_t money = 0;
+    int energy = 0;
+    int rank = 0;
+    int fightPower = 0;
+    int honour = 0;
+    int militaryRank = 0; // cjjcmilitaryrank
+    int winRate = 0;
+    int mainHeroId = 0; // citemcoat
+    int mainHeroLevel = 0;
+    std::vector<Item> items;
+    std::vector<PassedFuben> passedFubens;
+    std::int64_t serverTime = 0; // seconds, when the record was sent
+    int serverZoneOffset = 0;    // seconds that the server's zone is ahead of UTC
+    PROTOCOL_FIELDS(name, playerId, level, exp, vipLevel, yuanbao, money, energy, rank, fightPower,
+                    honour, militaryRank, winRate, mainHeroId, mainHeroLevel, items, passedFubens,
+                    serverTime, serverZoneOffset)
+};
+
+// The record has changed and replaces the one held.
+struct SRoleInfo {
+    RoleInfo info;
+    PROTOCOL_MESSAGE(SRoleInfo, info)
+};
+
+struct CDeviceToken {
+    std::string os;
+    std::string deviceToken;
+    std::int64_t mid = 0;
+    PROTOCOL_MESSAGE(CDeviceToken, os, deviceToken, mid)
+};
+
+struct SYuanbao {
+    int num = 0; // the new balance
+    PROTOCOL_MESSAGE(SYuanbao, num)
+};
+
+struct SDropYuanbao {
+    std::vector<int> itemList;
+    PROTOCOL_MESSAGE(SDropYuanbao, itemList)
+};
+
+struct SLevelUp {
+    int level = 0;
+    PROTOCOL_MESSAGE(SLevelUp, level)
+};
+
+protocols::Factory factory();
+
+} // namespace role
