@@ -1,0 +1,1 @@
+"""Pictures of the screens.  Each module's pictures() gives {client path: Picture}."""

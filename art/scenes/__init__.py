@@ -1,0 +1,1 @@
+"""Places that stand behind whole screens."""
