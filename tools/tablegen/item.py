@@ -1,0 +1,41 @@
+"""What all item tables share: the item header, the kinds, and the colours of item texts."""
+
+from .table import Table
+
+HEADER = (
+    'id name:text quality type icon:text bindType stackUpperLimit salePrice description:text '
+    'tipType obtainWay compositeId fragmentId obtainWayId upItemId'
+)
+
+# The values of `type`, as CItemType in src/cfg/enums.h.
+WEAPON, EQUIP, GEM, PET, EGG, FRAGMENT, DIRECTIONAL_GIFT = 2, 3, 5, 7, 10, 14, 15
+
+# The values of `obtainWay`.
+CRAFTED, FROM_SOURCE, OTHER_WAY = 1, 3, 4
+
+QUALITY_COLOURS = {1: '00FF80FF', 2: '7090FFF3', 3: 'FF00FFFF', 4: 'FF8000FF'}
+QUALITY_WORDS = {1: 'สีเขียว', 2: 'สีฟ้า', 3: 'สีม่วง', 4: 'สีส้ม'}
+
+
+class ItemTable(Table):
+    """A child of citembase. `shared` holds the values of every row that does not give its own."""
+
+    def __init__(self, name, columns, **shared):
+        super().__init__(name, f'{HEADER} {columns}')
+        self.shared = {'bindType': 1, 'stackUpperLimit': 99, 'tipType': 1} | shared
+
+    def add(self, **values):
+        return super().add(**(self.shared | values))
+
+
+def source(row):
+    """The header values of an item that comes from this row of citemobtainway, 0 for none."""
+    return {'obtainWay': FROM_SOURCE if row else OTHER_WAY, 'obtainWayId': row}
+
+
+def yellow(text):
+    return f'<c=FFFF00FF>{text}</c>'
+
+
+def in_quality(quality, text):
+    return f'<c={QUALITY_COLOURS[quality]}>{text}</c>'
