@@ -65,7 +65,7 @@ def pictures():
     tail = svg.path('M-13 0L0 21L13 0', INK, stroke=INK, stroke_width=6, stroke_linejoin='round')
     tail = svg.clipped(tail, svg.rect(-20, 0, 40, 30, INK))
     tail += svg.path('M-14 -3L0 19L14 -3', CREAM)
-    guide = svg.place(figure(cast.everyone()['guide'], armed=False), scale=1.94, flip=True)
+    guide = svg.place(figure(cast.everyone()['lamchiak2'], armed=False), scale=1.94, flip=True)
     return {
         'ui/kit/hint': Picture(surfaces.lozenge(140, 66), (-8, -6, 156, 78), (56, 0, 56, 0)),
         'ui/kit/question': centred(question_mark(), 104),
