@@ -7,7 +7,7 @@ from typing import NamedTuple
 from core import svg
 from core.colour import INK
 from core.font import font
-from core.text import MARKS, SLANT, label, swelling
+from core.text import MARKS, label, swelling
 
 
 class Style(NamedTuple):
@@ -18,19 +18,17 @@ class Style(NamedTuple):
     inner: str = None
     outer: str = None
     weight: int = 900
-    italic: bool = True
-    loose: float = 0.11
+    loose: float = 0.03
 
 
-CAPTION = {'weight': 600, 'italic': False, 'loose': 0.03}
 STYLES = {
     'green': Style(56, ('#F2FFC8', '#7BE04A', '#259A3A'), '#0C4A2A', INK),
     'red': Style(56, ('#FFD9B0', '#FF5440', '#C41E34'), '#5A0A1E', INK),
     'blue': Style(56, ('#EAFBFF', '#5CC8FF', '#2272DC'), '#0E2C6E', INK),
     'yellow': Style(56, ('#FFFBD0', '#FFD338', '#F08A1A'), '#7A2A0A', INK),
-    'level': Style(18, ('#FFFFFF', '#FFFFFF', '#FFE9AE'), None, INK, 700, False, 0.05),
-    'anniu': Style(22, ('#FFFFFF', '#FFFFFF', '#E2E8FA'), None, '#1A2048', **CAPTION),
-    'anniu_gold': Style(22, ('#5A2E0C', '#4A2408', '#4A2408'), **CAPTION),
+    'level': Style(18, ('#FFFFFF', '#FFFFFF', '#FFE9AE'), None, INK, 700, 0.05),
+    'anniu': Style(22, ('#FFFFFF', '#FFFFFF', '#E2E8FA'), None, '#1A2048', 700),
+    'anniu_gold': Style(22, ('#5A2E0C', '#4A2408', '#4A2408'), weight=700),
 }
 
 
@@ -60,7 +58,7 @@ def outline(style, path):
             stroke=str(paint),
             stroke_width=size * (line + swell),
             stroke_linejoin='round',
-            transform=f'translate(0 {size * drop:g}) skewX({-SLANT if style.italic else 0})',
+            transform=f'translate(0 {size * drop:g})',
         )
         for paint, line, drop in layers
         if paint
@@ -72,7 +70,7 @@ def letter(style, text):
     face, size = font(style.weight), style.size
     path = face.outline(text[0], size)
     xs = [float(n) for n in re.findall(r'-?[\d.]+', path)[::2]] or [0]
-    margin = size * (0.3 if style.italic or len(text) > 1 else 0.14)
+    margin = size * (0.3 if len(text) > 1 else 0.115)
     if len(text) > 1:
         shape = style.weight, 'start', style.outer
         body = label(0, 0, text, size, style.tones[1], *shape, 0)

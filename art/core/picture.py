@@ -31,6 +31,11 @@ def centred(body, w, h=None, **more):
     return Picture(body, (-w / 2, -h / 2, w, h), **more)
 
 
+def stretching(body, w, h, *insets):
+    """For what fills 0,0 to w,h and is stretched in nine slices."""
+    return Picture(body, (0, 0, w, h), insets)
+
+
 def trimmed(body, reach=600, **more):
     """As small as its paint allows; the anchor stays at 0,0 of the drawing."""
     box = raster.extent(body, (-reach, -reach, 2 * reach, 2 * reach))

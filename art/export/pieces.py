@@ -4,7 +4,9 @@ import importlib
 
 from core.job import Job
 
-GROUPS = ('title', 'kit', 'lesson', 'signs')
+CONTROLS = 'kit', 'lesson', 'signs'
+SCREENS = 'chapter', 'title', 'city', 'entry', 'camp', 'arena', 'collection'
+FIGHT = 'battle', 'numbers', 'results'
 
 
 def pictures(group):
@@ -17,5 +19,5 @@ def write(folder, group):
 
 
 def jobs():
-    for group in GROUPS:
+    for group in (*SCREENS, *CONTROLS, *FIGHT):
         yield Job(f'pieces/{group}', write, group)

@@ -4,7 +4,7 @@ from controls import buttons, marks, surfaces
 from controls.basics import NIGHT_VEIL, YELLOW
 from core import svg
 from core.colour import GOLD, INK, LACQUER
-from core.picture import Picture, centred
+from core.picture import Picture, centred, stretching
 from core.svg import circle, rect
 
 # Plates: edge, top and foot of the field.
@@ -17,17 +17,13 @@ PLATES = {
 }
 
 
-def stretching(body, w, h, *insets):
-    return Picture(body, (0, 0, w, h), insets)
-
-
 def button(kind, down=False):
     return stretching(buttons.button(72, 76, kind, down), 72, 76, 24, 26, 24, 28)
 
 
-def small_button(w, h, kind):
+def small_button(kind):
     """For rows of lists, which are too low for the full lip."""
-    return stretching(buttons.button(w, h, kind), w, h, 16, 15, 16, 17)
+    return stretching(buttons.button(76, 38, kind), 76, 38, 15, 14, 15, 16)
 
 
 def choice(chosen, r=None):
@@ -39,9 +35,9 @@ def window(rim):
 
 
 def pressable():
-    found = {'button_off': button('off'), 'button_small_off': small_button(76, 40, 'off')}
+    found = {'button_off': button('off'), 'button_small_off': small_button('off')}
     for kind in ('gold', 'night', 'red'):
-        found[f'button_small_{kind}'] = small_button(76, 40, kind)
+        found[f'button_small_{kind}'] = small_button(kind)
         for state, down in (('', False), ('_down', True)):
             found[f'button_{kind}{state}'] = button(kind, down)
             found[f'round_{kind}{state}'] = centred(buttons.round_button(32, kind, down), 76)
@@ -93,6 +89,7 @@ def states():
         'star_socket': centred(marks.star(0, 4, 52, False), 116),
         'star_small': centred(marks.star(0, 1, 14), 34),
         'star_small_socket': centred(marks.star(0, 1, 14, False), 34),
+        'spinner': centred(marks.spinner(), 64),
         'coin': centred(circle(0, 0.5, 18, INK) + circle(0, 0, 15.5, GOLD), 38),
         'dot': centred(circle(0, 0, 5.5, '#5A689E', stroke=INK, stroke_width=2), 18),
         'dot_chosen': centred(dot, 18),

@@ -1,14 +1,15 @@
-"""What lies over a screen to tell the player something: hints, questions, lessons."""
+"""What lies over a screen to tell the player something: hints, item cards, lessons."""
 
-from controls import surfaces
+from controls import marks, surfaces
 from controls.basics import YELLOW
 from core import svg
-from core.colour import CREAM, GOLD, INK, LACQUER
+from core.colour import CREAM, GOLD, INK, LACQUER, NIGHT, mix
 from core.pen import Pen
-from core.picture import Picture, centred, trimmed
+from core.picture import Picture, centred, stretching, trimmed
 from core.text import label
 from figures import cast
 from figures.figure import figure
+from icons import frames
 
 
 def pointing_hand():
@@ -59,6 +60,19 @@ def spotlight(size=100, r=26):
     )
 
 
+def card_head(quality):
+    """Top of an item's card, inside the window's bezel; the rays lie behind its icon."""
+    rim, deep = frames.tones(quality)
+    w, h = 400, 152
+    field = svg.horizontal((0, mix(deep, rim, 0.25)), (1, mix(deep, NIGHT[0], 0.55)))
+    head = (
+        svg.rect(0, 0, w, h, field)
+        + marks.rays(76, 76, 20, 240, 18, '#FFFFFF', 0.2)
+        + svg.rect(0, h - 4, w, 4, rim)
+    )
+    return stretching(svg.clipped(head, svg.rect(0, 0, w, h + 30, INK, 19)), w, h, 316, 0, 24, 0)
+
+
 def pictures():
     speech = surfaces.paper(surfaces.rounded(120, 140, 24, right='v30l34 16l-34 18'), GOLD)
     bubble = surfaces.paper(surfaces.rounded(80, 60, 18))
@@ -74,5 +88,6 @@ def pictures():
         'ui/kit/speech': Picture(speech, (-4, -4, 162, 150), (32, 96, 66, 34)),
         'ui/kit/bubble': Picture(bubble, (-4, -4, 88, 70), (24, 24, 24, 26)),
         'ui/kit/bubble_tail': Picture(tail, (-18, -3, 36, 28), pivot=(0, 5)),
+        **{f'ui/kit/card_head_{quality}': card_head(quality) for quality in range(1, 8)},
         'ui/kit/guide': trimmed(guide, 700, density=1.5),
     }

@@ -1,9 +1,15 @@
 """The pages to look at, in the build folder's pictures/."""
 
 from core.job import Job
+from export import pieces
 
 from . import controls
 
 
 def jobs():
-    yield Job('controls', controls.write, 'controls', ['kit', 'lesson', 'signs'])
+    for page, groups in (
+        ('screen_pieces', pieces.SCREENS),
+        ('controls', pieces.CONTROLS),
+        ('fight_pieces', pieces.FIGHT),
+    ):
+        yield Job(page, controls.write, page, groups)
