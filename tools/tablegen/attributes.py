@@ -1,6 +1,6 @@
 """Fixed attributes, and the packages in which ranks, titles and pet skills grant them."""
 
-from .table import CFG, Table, facts, numbers
+from tablegen.table import Table, facts, hand_written, numbers
 
 ATTRIBUTES = {attribute.id: attribute for attribute in facts('attributes')}
 PRIMARY = 'power', 'agility', 'stamina'
@@ -89,15 +89,11 @@ def fixed_attributes():
     return table
 
 
-def rank_names():
-    rows = (CFG / 'cjjcmilitaryrank.tsv').read_text(encoding='utf-8').splitlines()[2:]
-    return [row.split('\t')[1] for row in rows]
-
-
 def packages():
     """The packages of ranks and titles; the pet skill tree adds its own."""
     table = Table('cpropskill', 'id name:text icon:text fixedAttrs:int[5]')
-    for level, name in enumerate(rank_names()[1:], 1):
+    for level in range(1, 8):
+        name = hand_written('cjjcmilitaryrank')[20001 + level].name
         bonuses = [RANKS.id(attribute, level) for attribute in RANK_RUNS]
         table.add(id=71000 + level, name=name, icon='0', fixedAttrs=bonuses)
     for level in range(1, 9):

@@ -2,8 +2,8 @@
 
 from itertools import product
 
-from .equipment import KINDS, PLAIN, SERIES, TENACITY, piece_id
-from .item import DIRECTIONAL_GIFT, QUALITY_WORDS, ItemTable, in_quality, source, yellow
+from tablegen.equipment import KINDS, PLAIN, SERIES, TENACITY, piece_id
+from tablegen.item import DIRECTIONAL_GIFT, QUALITY_WORDS, ItemTable, in_quality, source, yellow
 
 BY_WEAPON, BY_LEVEL = 0, 2
 VIP_SOURCE, FIRST_USE_SOURCE = 211393, 211394

@@ -3,8 +3,8 @@
 from collections import Counter, namedtuple
 from itertools import product
 
-from .item import CRAFTED, EQUIP, WEAPON, ItemTable, source
-from .table import facts
+from tablegen.item import CRAFTED, EQUIP, WEAPON, ItemTable, source
+from tablegen.table import facts
 
 KINDS = {kind.id: kind for kind in facts('gear_kinds')}
 SERIES = {series.series: series for series in facts('gear_series')}

@@ -1,9 +1,9 @@
 """Gems: eight lines of ten levels; five gems of a level merge into one of the next."""
 
-from .attributes import GEMS
-from .equipment import PARTS
-from .item import GEM, ItemTable, source
-from .table import facts
+from tablegen.attributes import GEMS
+from tablegen.equipment import PARTS
+from tablegen.item import GEM, ItemTable, source
+from tablegen.table import facts
 
 QUALITIES = {1: 1, 2: 1, 3: 2, 4: 2, 5: 3, 6: 3, 7: 3, 8: 4, 9: 4, 10: 4}  # by level
 SHOP_SOURCE, MERGE_SOURCE = 211397, 211398

@@ -1,6 +1,6 @@
 """What all item tables share: the item header, the kinds, and the colours of item texts."""
 
-from .table import Table
+from tablegen.table import Table
 
 HEADER = (
     'id name:text quality type icon:text bindType stackUpperLimit salePrice description:text '
@@ -11,7 +11,7 @@ HEADER = (
 WEAPON, EQUIP, GEM, PET, EGG, FRAGMENT, DIRECTIONAL_GIFT = 2, 3, 5, 7, 10, 14, 15
 
 # The values of `obtainWay`.
-CRAFTED, FROM_SOURCE, OTHER_WAY = 1, 3, 4
+CRAFTED, FROM_FRAGMENTS, FROM_SOURCE, OTHER_WAY = 1, 2, 3, 4
 
 QUALITY_COLOURS = {1: '00FF80FF', 2: '7090FFF3', 3: 'FF00FFFF', 4: 'FF8000FF'}
 QUALITY_WORDS = {1: 'สีเขียว', 2: 'สีฟ้า', 3: 'สีม่วง', 4: 'สีส้ม'}

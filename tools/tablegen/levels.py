@@ -1,7 +1,7 @@
 """The levels of players and pets."""
 
-from . import equipment
-from .table import Table, facts
+from tablegen import equipment
+from tablegen.table import Table, facts
 
 TOP_LEVEL, TOP_GROWING_LEVEL = 200, 100
 

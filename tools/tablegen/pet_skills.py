@@ -2,9 +2,9 @@
 
 from itertools import count
 
-from . import attributes
-from .attributes import ATTRIBUTES, PETS, PRIMARY
-from .table import Table, facts
+from tablegen import attributes
+from tablegen.attributes import ATTRIBUTES, PETS, PRIMARY
+from tablegen.table import Table, facts
 
 BATTLE_NODE, ATTRIBUTE_NODE = 1, 2
 COSTS = 2, 4, 5, 5, 5, 7, 9, 9, 12, 12, 15, 15

@@ -1,8 +1,8 @@
 """Pets: the seeds and families, the conversions that give them, and their steps."""
 
-from .attributes import ATTRIBUTES
-from .item import PET, ItemTable, source
-from .table import Table, facts
+from tablegen.attributes import ATTRIBUTES
+from tablegen.item import PET, ItemTable, source
+from tablegen.table import Table, facts
 
 EVOLUTION_STONE = 10026
 

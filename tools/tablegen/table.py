@@ -29,6 +29,14 @@ def facts(name):
     return found
 
 
+@cache
+def hand_written(name):
+    """The rows of a table of cfg/ that no module writes, by id, in the form of facts()."""
+    columns, _, *rows = (CFG / f'{name}.tsv').read_text(encoding='utf-8').splitlines()
+    cells = (zip(columns.split('\t'), map(_fact, row.split('\t'))) for row in rows)
+    return {row.id: row for row in (SimpleNamespace(**dict(pairs)) for pairs in cells)}
+
+
 def _fact(cell):
     return int(cell) if re.fullmatch('0|[1-9][0-9]*', cell) else cell.replace('\\n', '\n')
 
