@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -25,4 +26,14 @@ std::optional<Number> parseNumber(std::string_view text)
     if (error != std::errc{} || stop != end)
         return std::nullopt;
     return number;
+}
+
+// Only the ASCII letters change.
+inline std::string lowerCase(std::string_view text)
+{
+    std::string lower(text);
+    for (char& letter : lower)
+        if (letter >= 'A' && letter <= 'Z')
+            letter += 'a' - 'A';
+    return lower;
 }

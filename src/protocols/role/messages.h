@@ -13,6 +13,10 @@ enum : protocols::TypeId {
     SLevelUpType = 405,
 };
 
+// Energy grows back by itself until it is full.
+constexpr int kFullEnergy = 120;
+constexpr int kSecondsPerEnergy = 360;
+
 struct Item {
     std::uint64_t uuid = 0;
     int itemId = 0;

@@ -1,0 +1,108 @@
+#include "base/strings.h"
+#include "protocols/login/messages.h"
+#include "server/lines.h"
+#include "server/progress.h"
+#include "server/router.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+void onChallenge(Game& game, Session& session, const gate::Challenge& answer)
+{
+    const bool isOurs =
+        answer.protoId == gate::kOwnProtoId || answer.protoId == gate::kChannelProtoId;
+    if (!isOurs || std::ranges::count(kLines, answer.zoneId, &Line::zoneId) == 0)
+        return session.end(gate::Broken_ProtocolError);
+
+    session.zoneId = answer.zoneId;
+    session.stage = Stage::KeyOffered;
+    session.send(gate::Pubkey{.version = game.options.clientVersion,
+                              .semkeyLen = wire::kAnswerLength,
+                              .key = session.keyOffer.emplace(game.identity).signedKey()});
+}
+
+void onSemkey(Game&, Session& session, const gate::Semkey& answer)
+{
+    const auto keys = std::exchange(session.keyOffer, std::nullopt)->accept(answer.key);
+    if (!keys)
+        return session.end(gate::Broken_ProtocolError);
+    session.send(gate::SemkeyOk{});
+    session.startCrypto(*keys);
+    session.stage = Stage::Encrypted;
+}
+
+gate::AccountInfo infoOf(const Account& account, const std::string& token)
+{
+    const std::string id = std::to_string(account.id);
+    return {.accountName = account.name, .platformUid = id, .userId = id, .token = token};
+}
+
+void onUserLogin(Game& game, Session& session, const gate::UserLogin& request)
+{
+    const bool isByToken = request.account.empty();
+    const auto account = isByToken
+                             ? game.accounts.byToken(request.token)
+                             : game.accounts.byPassword(lowerCase(request.account), request.token);
+    if (!account)
+        return session.end(isByToken ? gate::Broken_InvalidToken : gate::Broken_AccountError);
+
+    for (Session* other : game.sessions)
+        if (other->accountId == account->id)
+            other->end(gate::Broken_Relogin);
+    session.accountId = account->id;
+    session.stage = Stage::LoggedIn;
+    session.send(infoOf(*account, isByToken ? request.token : game.accounts.issueToken(*account)));
+
+    login::SRoleList list;
+    if (const auto role = game.roles.of(account->id, session.zoneId))
+        list.infos.push_back(entryOf(*role));
+    session.send(list);
+}
+
+void onRapidRegister(Game& game, Session& session, const gate::RapidRegister&)
+{
+    const Account guest = game.accounts.create();
+    session.send(infoOf(guest, game.accounts.issueToken(guest)));
+    session.end(gate::Broken_RapidRegOk);
+}
+
+void onVerifyAccount(Game& game, Session& session, const gate::VerifyAccount& request)
+{
+    const bool isRight =
+        game.accounts.byPassword(lowerCase(request.account), request.passwd).has_value();
+    session.end(isRight ? gate::Broken_VerifyAccountOk : gate::Broken_AccountError);
+}
+
+void onSendSmsCode(Game& game, Session& session, const gate::SendSmsCode& request)
+{
+    if (!isPhoneNumber(request.telno))
+        return session.send(gate::SendSmsCodeRe{.code = gate::SSCR_TelnoErr});
+    const auto account = game.accounts.byToken(request.token);
+    const bool isSent = account && game.phoneCodes.send(account->id, request.telno);
+    session.send(gate::SendSmsCodeRe{.code = isSent ? gate::SSCR_Ok : gate::SSCR_NetErr});
+}
+
+// The client's keep-alive outlives its sessions, so one may come at any stage. Before the keys are
+// settled it gets no answer, which could cross the switch to encryption.
+void onKeepLive(Game&, Session& session, const gate::KeepLive& beat)
+{
+    if (session.stage >= Stage::Encrypted)
+        session.send(beat);
+}
+
+} // namespace
+
+void addGateRoutes(Router& router)
+{
+    router.add(Stage::Greeted, onChallenge);
+    router.add(Stage::KeyOffered, onSemkey);
+    router.add(Stage::Encrypted, onUserLogin);
+    router.add(Stage::Encrypted, onRapidRegister);
+    router.add(Stage::Encrypted, onVerifyAccount);
+    router.add(Stage::Greeted, Stage::InWorld, onKeepLive);
+    router.add(Stage::Encrypted, Stage::InWorld, onSendSmsCode);
+}
+
+} // namespace server

@@ -1,0 +1,101 @@
+#include "base/utf8.h"
+#include "server/progress.h"
+#include "server/router.h"
+
+#include <algorithm>
+
+namespace server {
+namespace {
+
+constexpr std::size_t kShortestName = 2;
+constexpr std::size_t kLongestName = 16;
+
+// Thai, Latin letters, digits and the few marks that drawn names hold; never the signs of mark-up.
+bool fitsInName(char32_t letter)
+{
+    constexpr std::pair<char32_t, char32_t> kRanges[] = {
+        {U'0', U'9'}, {U'A', U'Z'}, {U'a', U'z'}, {U'À', U'ÿ'}, {0x0E01, 0x0E3A}, {0x0E40, 0x0E59}};
+    return std::u32string_view(U" -_.`~]").find(letter) != std::u32string_view::npos ||
+           std::ranges::any_of(kRanges, [&](const auto& range) {
+               return letter >= range.first && letter <= range.second;
+           });
+}
+
+std::optional<login::CreateRoleFailReason> refusalOf(Game& game, const Session& session,
+                                                     const login::CCreateRole& request)
+{
+    const std::u32string name = utf8::decode(request.name);
+    if (game.roles.of(session.accountId, session.zoneId))
+        return login::CreateInProgress;
+    if (name.size() < kShortestName)
+        return login::NameLengthTooShort;
+    if (name.size() > kLongestName)
+        return login::NameLengthTooLong;
+    if (name.front() == ' ' || name.back() == ' ' || !std::ranges::all_of(name, fitsInName))
+        return login::InvalidName;
+    if (game.roles.isNameTaken(session.zoneId, request.name))
+        return login::DuplicateName;
+    if (request.inviteRoleId != 0 && !game.roles.exists(request.inviteRoleId))
+        return login::InvalidInviteRoleId;
+    if (!game.config["cprotagonist"].row(request.avatarId))
+        return login::InternalError;
+    return std::nullopt;
+}
+
+void onCreateRole(Game& game, Session& session, const login::CCreateRole& request)
+{
+    if (const auto reason = refusalOf(game, session, request))
+        return session.send(login::SCreateRoleFail{.reason = *reason});
+    Role role = newRole(request.name, request.avatarId);
+    game.roles.create(session.accountId, session.zoneId, role);
+    session.send(login::SCreateRole{.roleId = role.id});
+}
+
+// A role id from the client only counts when it is that of the session's own role.
+std::optional<Role> ownRole(Game& game, const Session& session, protocols::RoleId id)
+{
+    auto role = game.roles.of(session.accountId, session.zoneId);
+    return role && role->id == id ? role : std::nullopt;
+}
+
+void onSelectHero(Game& game, Session& session, const login::CSelectHero& request)
+{
+    auto role = ownRole(game, session, request.roleId);
+    const cfg::Row* offer = game.config["cinitrole"].row(request.initRoleTemplateId);
+    if (!role || !offer)
+        return session.end(gate::Broken_ProtocolError);
+    if (role->hasHero())
+        return; // a second tap; the first has its answer
+
+    giveHero(game.config, *role, offer->number("coatId"));
+    game.roles.save(*role);
+    session.send(login::SSelectHero{.roleinfo = entryOf(*role)});
+}
+
+void onRoleLogin(Game& game, Session& session, const login::CRoleLogin& request)
+{
+    const auto role = ownRole(game, session, request.roleId);
+    if (!role || !role->hasHero())
+        return session.end(gate::Broken_ProtocolError);
+    session.role = *role;
+    session.stage = Stage::Playing;
+    session.send(login::SRoleData{.RoleId = role->id, .info = currentInfo(session.role)});
+}
+
+void onEnterWorld(Game&, Session& session, const login::CEnterWorld&)
+{
+    session.stage = Stage::InWorld;
+    session.send(login::SEnterWorld{});
+}
+
+} // namespace
+
+void addLoginRoutes(Router& router)
+{
+    router.add(Stage::LoggedIn, onCreateRole);
+    router.add(Stage::LoggedIn, Stage::Playing, onSelectHero);
+    router.add(Stage::LoggedIn, onRoleLogin);
+    router.add(Stage::Playing, onEnterWorld);
+}
+
+} // namespace server

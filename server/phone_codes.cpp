@@ -1,0 +1,40 @@
+#include "server/phone_codes.h"
+
+#include "base/files.h"
+
+#include <fmt/core.h>
+#include <sodium.h>
+
+#include <ctime>
+
+namespace server {
+
+constexpr int kLifetimeSeconds = 600;
+constexpr int kGuesses = 5;
+
+bool isPhoneNumber(std::string_view text)
+{
+    return text.size() == 11 && text.find_first_not_of("0123456789") == text.npos;
+}
+
+bool PhoneCodes::send(std::int64_t accountId, const std::string& telno)
+{
+    const std::string code = fmt::format("{:06}", randombytes_uniform(1'000'000));
+    mSent[accountId] = {telno, code, std::time(nullptr) + kLifetimeSeconds, kGuesses};
+    return writePrivateFile(mPhone, fmt::format("{} {}\n", telno, code));
+}
+
+PhoneCodes::Verdict PhoneCodes::check(std::int64_t accountId, std::string_view telno,
+                                      std::string_view code)
+{
+    const auto found = mSent.find(accountId);
+    if (found == mSent.end() || found->second.telno != telno)
+        return Verdict::Wrong;
+    Sent& sent = found->second;
+    if (sent.guessesLeft == 0 || std::time(nullptr) > sent.expiry)
+        return Verdict::Expired;
+    sent.guessesLeft = sent.code == code ? 0 : sent.guessesLeft - 1;
+    return sent.code == code ? Verdict::Right : Verdict::Wrong;
+}
+
+} // namespace server

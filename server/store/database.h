@@ -1,0 +1,85 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <stdexcept>
+#include <string>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace server {
+
+// The store cannot be read or written. Whoever opened the transaction catches it.
+struct StoreError : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
+// A value that is bytes and no text.
+struct Blob {
+    std::string_view bytes;
+};
+
+// The result of one statement, row by row.
+class Rows {
+public:
+    bool next();
+    std::int64_t number(int column) const;
+    std::string text(int column) const; // also the bytes of a blob
+
+private:
+    friend class Database;
+
+    Rows(sqlite3* database, const char* sql);
+    void bind(int place, std::int64_t number);
+    void bind(int place, std::string_view text);
+    void bind(int place, Blob blob);
+
+    std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> mStatement;
+};
+
+// The one SQLite file. Values only ever reach a statement as bound parameters.
+class Database {
+public:
+    explicit Database(const std::filesystem::path& file);
+
+    template <class... Values>
+    Rows query(const char* sql, const Values&... values)
+    {
+        Rows rows(mHandle.get(), sql);
+        [[maybe_unused]] int place = 0;
+        (rows.bind(++place, values), ...);
+        return rows;
+    }
+
+    template <class... Values>
+    void execute(const char* sql, const Values&... values)
+    {
+        query(sql, values...).next();
+    }
+
+    std::int64_t lastInsertedId() const;
+
+    // Runs `work` so that all of its changes are kept or none; false, and logged, for none.
+    template <class Work>
+    bool transact(Work&& work)
+    {
+        try {
+            execute("BEGIN");
+            work();
+            execute("COMMIT");
+            return true;
+        } catch (const StoreError& error) {
+            rollBack(error);
+            return false;
+        }
+    }
+
+private:
+    void rollBack(const StoreError& error);
+
+    std::unique_ptr<sqlite3, int (*)(sqlite3*)> mHandle;
+};
+
+} // namespace server
