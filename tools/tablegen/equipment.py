@@ -96,9 +96,8 @@ def texts(series, grade, kind, variant):
 
 
 def tables():
-    table = ItemTable(
-        'citemequip', f'levelLimit equipType weaponType part resId:text {BONUSES}', stackUpperLimit=1
-    )
+    columns = f'levelLimit equipType weaponType part resId:text {BONUSES}'
+    table = ItemTable('citemequip', columns, stackUpperLimit=1)
     pieces = product(SERIES, range(len(GRADES)), KINDS, range(len(VARIANTS)))
     grid = {piece_id(*piece): piece for piece in pieces}
     sources = source_rows()

@@ -16,7 +16,8 @@ FORMS = (
 # A seed has no steps of its own: it is fed to other pets.
 SEED = dict(
     name='ไข่สัตว์วิเศษ',
-    description='ไข่อุ่นๆ จากป่าหิมพานต์ที่ไม่เคยฟัก แต่เปี่ยมด้วยพลังชีวิตที่ช่วยให้สัตว์เลี้ยงเติบโต',
+    description='ไข่อุ่นๆ จากป่าหิมพานต์ที่ไม่เคยฟัก '
+    'แต่เปี่ยมด้วยพลังชีวิตที่ช่วยให้สัตว์เลี้ยงเติบโต',
     icon='icon_pet11_1',
     resId='014/pet11_1',
     petType=1,

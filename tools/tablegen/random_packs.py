@@ -41,17 +41,20 @@ def tables():
         eggs=evenly(COMMON_FRAGMENTS, 10000 - purple) + evenly(PURPLE_FRAGMENTS, purple),
     )
     for pack, (level, quality) in GEM_PACKS.items():
+        prize = in_quality(quality, f'Gem เลเวล {level}')
         table.add(
             id=pack,
             name=f'แพ็ค Gem เลเวล{level}',
             quality=quality,
             icon='icon_libao_baoshi',
-            description=f'เปิดแล้วสุ่มรับ {in_quality(quality, f"Gem เลเวล {level}")} {yellow(1)} เม็ด',
+            description=f'เปิดแล้วสุ่มรับ {prize} {yellow(1)} เม็ด',
             eggs=evenly([gem_id(gem.line, level) for gem in facts('gems')]),
         )
     chest = dict(quality=4, icon='icon_chaojilibao')
     promise = f'เปิดแล้วสุ่มรับ{in_quality(4, "ฮีโร่สีส้ม")} {yellow(1)} ใบ'
-    table.add(**chest, id=170007, name='หีบฮีโร่สีส้ม', description=promise, eggs=evenly(ORANGE_CARDS))
+    table.add(
+        **chest, id=170007, name='หีบฮีโร่สีส้ม', description=promise, eggs=evenly(ORANGE_CARDS)
+    )
     *names, last = (in_quality(4, hero_cards().rows[card]['name']) for card in CHOSEN_CARDS)
     table.add(
         **chest,
