@@ -7,9 +7,11 @@
 #include <vector>
 
 // The pieces between separators, empty ones too; an empty text is one empty piece.
-inline std::vector<std::string_view> split(std::string_view text, char separator)
+inline std::vector<std::string_view> split(std::string_view text, char separator,
+                                           std::size_t expected = 4)
 {
     std::vector<std::string_view> pieces;
+    pieces.reserve(expected);
     for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
         pieces.push_back(text.substr(0, end));
     pieces.push_back(text);

@@ -31,9 +31,16 @@ std::optional<char32_t> takeCharacter(std::string_view& text)
 
 bool isValid(std::string_view text)
 {
-    while (!text.empty())
-        if (!takeCharacter(text))
+    while (!text.empty()) {
+        // Nearly all of the game's megabytes of text are Thai or ASCII.
+        if (text.size() >= 3 && text[0] == '\xE0' && (text[1] & 0xFE) == 0xB8 &&
+            (text[2] & 0xC0) == 0x80)
+            text.remove_prefix(3);
+        else if ((text[0] & 0x80) == 0)
+            text.remove_prefix(1);
+        else if (!takeCharacter(text))
             return false;
+    }
     return true;
 }
 

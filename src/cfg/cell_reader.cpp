@@ -74,6 +74,9 @@ Cell CellReader::readText(std::string_view text, bool isInRecord)
     if (!utf8::isValid(text))
         mMistake = "the text is not UTF-8";
 
+    if (text.find('\\') == text.npos)
+        return {text.data(), static_cast<int>(text.size())};
+
     char* letters = allocate<char>(text.size());
     int size = 0;
     for (std::size_t at = 0; at < text.size(); ++at) {

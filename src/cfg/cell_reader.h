@@ -6,7 +6,8 @@
 
 namespace cfg {
 
-// Turns the text of a cell into its value, kept in the memory of the tables.
+// Turns the text of a cell into its value, kept in the memory of the tables. A text without escapes
+// is not copied, so what is read must live as long as they do.
 class CellReader {
 public:
     explicit CellReader(std::pmr::memory_resource& memory) : mMemory(memory) {}

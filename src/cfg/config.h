@@ -2,6 +2,7 @@
 
 #include "cfg/table.h"
 
+#include <deque>
 #include <filesystem>
 #include <memory_resource>
 #include <unordered_map>
@@ -31,6 +32,7 @@ public:
 private:
     friend class Loader;
 
+    std::deque<std::string> mFiles;
     std::pmr::monotonic_buffer_resource mMemory{1 << 20};
     std::unordered_map<std::uint64_t, Table> mTables;
     Table mNoTable;

@@ -70,12 +70,12 @@ Table* Loader::load(std::string_view name, Place namedAt)
     }
 
     const std::string file = (mFolder / name).string() + ".tsv";
-    const auto content = readFile(file);
+    auto content = readFile(file);
     if (!content) {
         report(namedAt, fmt::format("{} cannot be read", file));
         return nullptr;
     }
-    const auto lines = linesOf(*content);
+    const auto lines = linesOf(mConfig.mFiles.emplace_back(std::move(*content)));
     if (lines.size() < 2) {
         report({file, 1, 1}, "a table begins with a line of names and a line of kinds");
         return nullptr;
@@ -159,16 +159,15 @@ void Loader::readRow(Table& table, std::string_view text, int line)
 {
     const Schema& schema = table.schema();
     const auto columns = schema.columns();
-    const std::size_t count = std::ranges::count(text, '\t') + 1;
+    const auto texts = split(text, '\t', columns.size());
+    const std::size_t count = texts.size();
     if (count != columns.size())
         return report({schema.file(), line, static_cast<int>(std::min(count, columns.size())) + 1},
                       fmt::format("{} cells for {} columns", count, columns.size()));
 
     Cell* cells = mCells.allocate<Cell>(count);
     for (int place = 0; place < std::ssize(columns); ++place) {
-        const std::string_view cell = text.substr(0, text.find('\t'));
-        text.remove_prefix(std::min(cell.size() + 1, text.size()));
-        cells[place] = mCells.read(cell, columns[place]);
+        cells[place] = mCells.read(texts[place], columns[place]);
         if (!mCells.mistake().empty())
             report({schema.file(), line, place + 1},
                    fmt::format("{}: {}", columns[place].name, mCells.mistake()));
