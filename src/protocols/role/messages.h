@@ -30,6 +30,12 @@ struct PassedFuben {
     PROTOCOL_FIELDS(fubenId, starNum)
 };
 
+struct Friend {
+    protocols::RoleId roleId = 0;
+    std::string name;
+    PROTOCOL_FIELDS(roleId, name)
+};
+
 // The whole record of a role.
 struct RoleInfo {
     std::string name;
@@ -49,11 +55,12 @@ struct RoleInfo {
     int mainHeroLevel = 0;
     std::vector<Item> items;
     std::vector<PassedFuben> passedFubens;
+    std::vector<Friend> friends;
     std::int64_t serverTime = 0; // seconds, when the record was sent
     int serverZoneOffset = 0;    // seconds that the server's zone is ahead of UTC
     PROTOCOL_FIELDS(name, playerId, level, exp, vipLevel, yuanbao, money, energy, rank, fightPower,
                     honour, militaryRank, winRate, mainHeroId, mainHeroLevel, items, passedFubens,
-                    serverTime, serverZoneOffset)
+                    friends, serverTime, serverZoneOffset)
 };
 
 // The record has changed and replaces the one held.

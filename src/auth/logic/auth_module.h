@@ -1,0 +1,74 @@
+#pragma once
+
+#include "auth/logic/account_service.h"
+#include "auth/logic/downloads.h"
+#include "auth/logic/recovery.h"
+#include "auth/logic/role_login.h"
+
+#include <ctime>
+
+namespace auth {
+
+// The login feature. `connect` opens a session, and the handlers carry it on by themselves: the
+// gate's half here, the role's half in `RoleLogin`, and every bad end in `Recovery`.
+class AuthModule {
+public:
+    using Answer = std::function<void(bool connected)>;
+
+    // `scon` holds until another is downloaded from below `updateUrl`.
+    AuthModule(Services services, ServerConfig scon, std::string updateUrl);
+    AuthModule(const AuthModule&) = delete;
+    AuthModule& operator=(const AuthModule&) = delete;
+
+    void init();
+
+    // Once a frame after the network layer, with the seconds of the wall clock.
+    void update(double seconds) { mRecovery.update(seconds); }
+
+    // Tries the line's gates in turn and tells `answer` whether one took the connection; for a
+    // line that the server list lacks it does so at once. A later `connect` silences it.
+    void connect(int zoneId, Answer answer);
+
+    // From every `connect` until the world has been entered.
+    bool isAuthing() const { return mIsAuthing; }
+
+    // Closes the connection and every screen, and opens the server selection.
+    void returnToServerSelect();
+
+    AuthLogic& authLogic() { return mLogic; }
+    Downloads& downloads() { return mDownloads; }
+    Channel& channel() { return mChannel; }
+    AccountService& accountService() { return mAccountService; }
+
+    // Set by the server selection. A failed attempt calls `loginCallback`, which answers true when
+    // it has brought the screen back and false to have the line dialled again.
+    int loginTryCount = 0;
+    std::function<bool()> loginCallback;
+
+    std::time_t lastRecvKeepAliveTime = 0;
+
+private:
+    void dial(std::vector<GateAddress> gates, Answer answer);
+
+    void challenge(const gate::Challenge&);
+    void onPubkeyResponse(const gate::Pubkey& offer);
+    void onSemkeyOkResponse(const gate::SemkeyOk&);
+    void onAccountInfoResponse(const gate::AccountInfo& info);
+    void onErrorOccur(const gate::Broken& broken);
+    void onKeepAliveResponse(const gate::KeepLive&);
+
+    void onFailure(net::Failure failure);
+    void endSession(Recovery::Cause cause);
+
+    Services mServices;
+    Downloads mDownloads;
+    AuthLogic mLogic;
+    Channel mChannel;
+    AccountService mAccountService;
+    RoleLogin mRoleLogin;
+    Recovery mRecovery;
+    bool mIsAuthing = false;
+    bool mMetOtherVersion = false;
+};
+
+} // namespace auth

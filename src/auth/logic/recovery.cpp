@@ -1,0 +1,105 @@
+#include "auth/logic/recovery.h"
+
+#include "auth/logic/auth_module.h"
+#include "auth/logic/texts.h"
+
+namespace auth {
+namespace {
+
+// Seconds before each try: long enough in all for a server to restart or a train to leave a tunnel.
+constexpr double kReconnectPauses[] = {0, 1, 2, 4, 8, 8, 8, 8};
+
+} // namespace
+
+void Recovery::onSessionEnded(Cause cause, bool hadRoleList)
+{
+    if (cause != Cause::Finished)
+        mEnding = Ending{cause, hadRoleList, mServices.clientRole.isInGame()};
+}
+
+void Recovery::cancel()
+{
+    mEnding.reset();
+    mSecondsToNextTry.reset();
+}
+
+void Recovery::update(double seconds)
+{
+    if (const auto ending = std::exchange(mEnding, std::nullopt))
+        settle(*ending);
+    else if (!mServices.clientRole.isReconnect())
+        mSecondsToNextTry.reset();
+    else if (mSecondsToNextTry && (*mSecondsToNextTry -= seconds) <= 0)
+        dialAgain();
+}
+
+void Recovery::settle(const Ending& ending)
+{
+    if (ending.cause == Cause::Displaced)
+        giveUp(text::kLoggedInElsewhere);
+    else if (!ending.wasInGame)
+        failAttempt(ending);
+    else if (ending.cause == Cause::Lost)
+        planReconnect();
+    else
+        giveUp(ending.cause == Cause::Untrusted ? text::kGateNotTrusted : text::kLoginFailed);
+}
+
+void Recovery::failAttempt(const Ending& ending)
+{
+    Presenter& presenter = mServices.presenter;
+    presenter.setLoading(false);
+    if (presenter.isAccountPanelVisible()) {
+        // The player tries again right there. Of a refusal the panel itself tells.
+        if (ending.cause == Cause::Untrusted)
+            presenter.showAlert(text::kGateNotTrusted, {});
+        else if (ending.cause == Cause::Lost)
+            presenter.showFlowHint(text::kNetworkFailure);
+        return;
+    }
+
+    // A copy, since the callback removes itself.
+    const auto loginCallback = mModule.loginCallback;
+    if (ending.cause == Cause::Untrusted || !loginCallback) {
+        giveUp(ending.cause == Cause::Untrusted ? text::kGateNotTrusted : text::kLoginFailed);
+        return;
+    }
+    if (ending.hadRoleList) {
+        mServices.world.leave();
+        presenter.deallocAll();
+    }
+    if (!loginCallback())
+        dialAgain();
+}
+
+void Recovery::planReconnect()
+{
+    if (!mServices.clientRole.isReconnect()) {
+        mServices.clientRole.setReconnect(true);
+        mServices.presenter.showFlowHint(text::kReconnecting);
+        mTries = 0;
+    }
+    if (mTries == std::size(kReconnectPauses)) {
+        giveUp(text::kConnectionLost);
+        return;
+    }
+    // A fight plays on meanwhile; anywhere else a touch would ask for what cannot be sent.
+    mServices.presenter.setLoading(!mServices.presenter.isFightRunning());
+    mSecondsToNextTry = kReconnectPauses[mTries++];
+}
+
+void Recovery::dialAgain()
+{
+    mModule.connect(mServices.clientRole.getLastSelectLine(), [this](bool connected) {
+        if (!connected)
+            onSessionEnded(Cause::Lost, false);
+    });
+}
+
+void Recovery::giveUp(int text)
+{
+    mModule.returnToServerSelect();
+    mServices.presenter.showAlert(text, {});
+}
+
+} // namespace auth

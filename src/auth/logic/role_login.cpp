@@ -1,0 +1,129 @@
+#include "auth/logic/role_login.h"
+
+#include "protocols/fight/messages.h"
+
+namespace auth {
+namespace {
+
+constexpr int kPlayerCreatedTip = 28001;
+
+constexpr std::pair<login::CreateRoleFailReason, int> kRefusalHints[] = {
+    {login::NameLengthTooShort, 406},   {login::NameLengthTooLong, 40139},
+    {login::InvalidName, 40140},        {login::DuplicateName, 40141},
+    {login::CreateInProgress, 410},     {login::InternalError, 411},
+    {login::InvalidInviteRoleId, 9073},
+};
+
+} // namespace
+
+void RoleLogin::registerHandlers()
+{
+    net::Net& net = mServices.net;
+    net.registerProtoHandler(this, &RoleLogin::onGetRoleListResponse);
+    net.registerProtoHandler(this, &RoleLogin::onCreateRoleResponse);
+    net.registerProtoHandler(this, &RoleLogin::onCreateRoleFailedResponse);
+    net.registerProtoHandler(this, &RoleLogin::onSelectHeroResponse);
+    net.registerProtoHandler(this, &RoleLogin::onRoleLoginResponse);
+    net.registerProtoHandler<login::SEnterWorld>([this](const auto&) { onRoleEnterWorld(); });
+}
+
+void RoleLogin::onGetRoleListResponse(const login::SRoleList& list)
+{
+    mSession = std::make_shared<Session>();
+    if (list.infos.empty()) {
+        if (mServices.clientRole.isInGame())
+            return;
+        mServices.presenter.callScreen("selectSvrUI", "hide");
+        mServices.presenter.callScreen("createPlayerUI", "init");
+        return;
+    }
+
+    const auto& first = list.infos.front();
+    mServices.clientRole.getSelf().setId(first.roleId);
+    mServices.clientRole.getSelf().setPlayerId(first.roleInfo.playerId);
+    if (!first.selectedHero) {
+        mServices.presenter.callScreen("createRoleUI", "init");
+        return;
+    }
+    mServices.clientRole.setFirstSelectCoat(0);
+    sendRoleLogin(first.roleId);
+}
+
+void RoleLogin::onCreateRoleResponse(const login::SCreateRole& created)
+{
+    mServices.net.endTimeOut();
+    mServices.clientRole.getSelf().setId(created.roleId);
+    mServices.presenter.callScreen("createPlayerUI", "hide");
+    mServices.presenter.showGuideTip(kPlayerCreatedTip, withinSession([this] {
+                                         mServices.presenter.callScreen("createRoleUI", "init");
+                                     }));
+    mChannel.onRoleCreated();
+}
+
+void RoleLogin::onCreateRoleFailedResponse(const login::SCreateRoleFail& refusal)
+{
+    // The player may think about another name for as long as they like.
+    mServices.net.endTimeOut();
+    for (const auto& [reason, hint] : kRefusalHints) {
+        if (reason == refusal.reason)
+            mServices.presenter.showFlowHint(hint);
+    }
+}
+
+void RoleLogin::onSelectHeroResponse(const login::SSelectHero& selected)
+{
+    sendRoleLogin(selected.roleinfo.roleId);
+    if (mSession)
+        mSession->showsFight = true;
+}
+
+void RoleLogin::onRoleLoginResponse(const login::SRoleData& data)
+{
+    mServices.clientRole.getSelf().setId(data.RoleId);
+    mServices.clientRole.getSelf().setInfo(data.info);
+    mServices.presenter.releaseUnusedPictures();
+
+    if (!mSession || !std::exchange(mSession->showsFight, false)) {
+        prepareWorld();
+        return;
+    }
+    mServices.presenter.whenSceneReturns(withinSession([this] {
+        prepareWorld();
+        mServices.presenter.releaseUnusedPictures();
+    }));
+    mServices.net.sendProtocol(fight::CStartShowFight{});
+}
+
+void RoleLogin::onRoleEnterWorld()
+{
+    if (!mServices.clientRole.isInGame()) {
+        mServices.world.enter();
+        mServices.presenter.callScreen("mainUI", "init");
+    }
+    mServices.clientRole.setInGame(true);
+    mServices.clientRole.setReconnect(false);
+    mServices.world.tryResumeBattle();
+    mOnEntered();
+    mChannel.onWorldEntered();
+}
+
+void RoleLogin::sendRoleLogin(protocols::RoleId roleId)
+{
+    mServices.net.sendProtocol(login::CRoleLogin{.roleId = roleId}, login::SEnterWorldType);
+}
+
+void RoleLogin::prepareWorld()
+{
+    mServices.world.prepare(
+        withinSession([this] { mServices.net.sendProtocol(login::CEnterWorld{}); }));
+}
+
+RoleLogin::Action RoleLogin::withinSession(Action action) const
+{
+    return [session = std::weak_ptr(mSession), action = std::move(action)] {
+        if (!session.expired())
+            action();
+    };
+}
+
+} // namespace auth

@@ -1,0 +1,26 @@
+#pragma once
+
+// The string-table ids that the login shows.
+namespace auth::text {
+
+inline constexpr int kOtherVersion = 401;
+inline constexpr int kNetworkFailure = 404;
+inline constexpr int kWrongPassword = 405;
+inline constexpr int kPasswordsDiffer = 413;
+inline constexpr int kNameCharacters = 414;
+inline constexpr int kPasswordLength = 415;
+inline constexpr int kNameStart = 416;
+inline constexpr int kBadEmailAddress = 420;
+inline constexpr int kBadPhoneNumber = 422;
+inline constexpr int kRegistered = 433;
+inline constexpr int kBound = 434;
+inline constexpr int kEnterPhoneNumber = 436;
+inline constexpr int kLoginFailed = 448;
+inline constexpr int kGuestName = 453;
+
+inline constexpr int kGateNotTrusted = 470;
+inline constexpr int kLoggedInElsewhere = 471;
+inline constexpr int kReconnecting = 472;
+inline constexpr int kConnectionLost = 473;
+
+} // namespace auth::text

@@ -1,0 +1,76 @@
+#include "role/own_role.h"
+
+#include "cfg/config.h"
+
+#include <ctime>
+#include <utility>
+
+namespace role {
+namespace {
+
+constexpr int kFirstVipRow = 20001;
+constexpr int kSecondsADay = 24 * 60 * 60;
+
+} // namespace
+
+OwnRole::OwnRole(const cfg::Config& config) : mConfig(config)
+{
+    reset();
+}
+
+void OwnRole::reset()
+{
+    mComponents.clear();
+    mId = 0;
+    mInfo = {};
+    mDay.reset();
+    setComponent<ItemComponent>(mConfig, mInfo);
+    setComponent<ChapterComponent>(mConfig, mInfo);
+    setComponent<RanklistComponent>();
+    setComponent<FriendComponent>(mInfo);
+}
+
+const cfg::Row* OwnRole::getPlayerCfg() const
+{
+    return mConfig["cprotagonist"].row(mInfo.playerId);
+}
+
+void OwnRole::setInfo(RoleInfo info)
+{
+    mInfo = std::move(info);
+    mInfoArrival = std::chrono::steady_clock::now();
+}
+
+int OwnRole::getVipAddNum(int funcType) const
+{
+    if (const cfg::Row* level = mConfig["cviplevel"].row(kFirstVipRow + mInfo.vipLevel))
+        for (const cfg::Record& bonus : level->records("vipAddNum"))
+            if (bonus.number("funcType") == funcType)
+                return bonus.number("num");
+    return 0;
+}
+
+std::int64_t OwnRole::getServerTime(bool local) const
+{
+    if (mInfo.serverTime == 0)
+        return std::time(nullptr);
+    // The steady clock, since the player can set the device's.
+    const auto since = std::chrono::steady_clock::now() - mInfoArrival;
+    return mInfo.serverTime + std::chrono::floor<std::chrono::seconds>(since).count() +
+           (local ? mInfo.serverZoneOffset : 0);
+}
+
+void OwnRole::checkDailyReset()
+{
+    if (mInfo.serverTime == 0)
+        return;
+    // A new record may put the clock back across midnight; that day is not cleaned twice.
+    const std::int64_t today = getServerTime(true) / kSecondsADay;
+    if (mDay && today <= *mDay)
+        return;
+    if (std::exchange(mDay, today))
+        for (const auto& [name, component] : mComponents)
+            component->dailyClean();
+}
+
+} // namespace role

@@ -1,0 +1,37 @@
+#include "role/world.h"
+
+namespace role {
+
+void World::returnToServerSelect() const
+{
+    if (mLogin.returnToServerSelect)
+        mLogin.returnToServerSelect();
+}
+
+void World::enter() const
+{
+    for (const Action& observer : mEnterObservers)
+        observer();
+}
+
+void World::tryResumeBattle() const
+{
+    if (mResumeBattle)
+        mResumeBattle();
+}
+
+void World::leave() const
+{
+    for (const Action& observer : mLeaveObservers)
+        observer();
+}
+
+void World::prepareFrom(std::size_t step, Action done) const
+{
+    if (step == mPreparations.size())
+        done();
+    else
+        mPreparations[step]([=, this] { prepareFrom(step + 1, done); });
+}
+
+} // namespace role

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+namespace role {
+
+// The border between the login and the game behind it. Features hang their hooks here, so that
+// neither side knows the other. A hook that nobody has set does nothing.
+class World {
+public:
+    using Action = std::function<void()>;
+    using Preparation = std::function<void(Action done)>;
+
+    struct LoginHooks {
+        std::function<bool()> isAuthing;
+        Action returnToServerSelect;
+    };
+
+    // For the features.
+
+    // Work between the role's record and every entry; it calls `done` once, now or later.
+    void addPreparation(Preparation step) { mPreparations.push_back(std::move(step)); }
+    // A feature's `onPrepare`: at a role's first entry, before the main screen opens.
+    void addEnterObserver(Action observer) { mEnterObservers.push_back(std::move(observer)); }
+    // At every entry, also after a lost connection, while `isAuthing` still holds.
+    void setResumeBattle(Action hook) { mResumeBattle = std::move(hook); }
+    // When everything is taken down for a new login: the battle's `onExit`.
+    void addLeaveObserver(Action observer) { mLeaveObservers.push_back(std::move(observer)); }
+
+    // From every `connect` until the world has been entered.
+    bool isAuthing() const { return mLogin.isAuthing && mLogin.isAuthing(); }
+    // The way out of a fight that cannot go on: closes the connection and every scene and screen,
+    // clears the login's flags and opens the server selection.
+    void returnToServerSelect() const;
+
+    // For the login.
+
+    void setLoginHooks(LoginHooks hooks) { mLogin = std::move(hooks); }
+    // Runs the preparations one after the other, then `done`.
+    void prepare(Action done) const { prepareFrom(0, std::move(done)); }
+    void enter() const;
+    void tryResumeBattle() const;
+    void leave() const;
+
+private:
+    void prepareFrom(std::size_t step, Action done) const;
+
+    std::vector<Preparation> mPreparations;
+    std::vector<Action> mEnterObservers;
+    std::vector<Action> mLeaveObservers;
+    Action mResumeBattle;
+    LoginHooks mLogin;
+};
+
+} // namespace role
