@@ -7,7 +7,8 @@ from tablegen.table import Table, facts, numbers
 CHAPTER_COLUMNS = """
     id name:text levelLimit chapterType preChapterId branchPreFBChapterId branchPreFubenId coatId
     startReward:cchapterstartreward[3] normalFubenNum fubenId:int[]"""
-NOTICE_COLUMNS = 'id funcType icon:text openStr:text openChapterId openFubenId tips:text haveTips:bool'
+NOTICE_COLUMNS = """
+    id funcType icon:text openStr:text openChapterId openFubenId tips:text haveTips:bool"""
 
 MAIN_STORY, GOLD, BIOGRAPHY = 1, 2, 3
 FIRST_BIOGRAPHY, FIRST_BIOGRAPHY_STAGE = 22001, 16001

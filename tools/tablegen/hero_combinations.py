@@ -3,6 +3,8 @@
 from tablegen.roster import hero_named
 from tablegen.table import Table, facts
 
+COLUMNS = 'id desc:text attrList:ccoatmatchaddattr[3] typeList:int[3] ca:text image:text'
+
 # bonus: attribute type (in percent), its word
 BONUSES = {'hp': (19, 'พลังชีวิต'), 'attack': (24, 'พลังโจมตี'), 'evade': (30, 'การหลบหลีก')}
 ANIMATIONS = ['hp', 'attack', 'evade', 'attack hp', 'hp evade', 'attack evade', 'hp attack evade']
@@ -20,9 +22,7 @@ def description(match, words, percent):
 
 
 def tables():
-    table = Table(
-        'ccoatmatch', 'id desc:text attrList:ccoatmatchaddattr[3] typeList:int[3] ca:text image:text'
-    )
+    table = Table('ccoatmatch', COLUMNS)
     for match in facts('combinations'):
         members = [hero_named(word).category for word in match.members.split()]
         types, words = zip(*(BONUSES[bonus] for bonus in match.bonuses.split()))

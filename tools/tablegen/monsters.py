@@ -47,7 +47,7 @@ def skill_ais(monster_id, skills):
 
 
 def listed_skills(cell):
-    """Skill ids as they stand, or "krut 2+2+1": the first auto, manual and passive ones of a kit."""
+    """Skill ids, or "krut 2+2+1": the first auto, manual and passive skills of a kit."""
     name, _, counts = str(cell).partition(' ')
     if name.isdigit():
         return numbers(cell)

@@ -1,0 +1,211 @@
+#include "table_rules.h"
+
+#include "cfg/enums.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <array>
+#include <set>
+#include <utility>
+
+namespace {
+
+using cfg::Row;
+
+constexpr int kAutomaticAi = 90016;
+constexpr int kCertainty = 1'000'000;
+
+const Excuse kLaterStages = {10401, 18003, "the stages after chapter 4 are not in the game yet"};
+
+const Row* find(cfg::Name table, int id)
+{
+    return gameConfig()[table].row(id);
+}
+
+const Row* modelOf(int monsterId)
+{
+    const Row* monster = find("cmonster", monsterId);
+    return monster ? find("citemcoat", monster->number("modelId")) : nullptr;
+}
+
+bool isUltimate(int skill)
+{
+    return skill / 1000 == 54;
+}
+
+bool bearsItsModelsName(const Row& monster)
+{
+    const Row* model = modelOf(monster.id());
+    return model && model->text("name") == monster.text("name");
+}
+
+// The last two digits of an AI are its slot, the thousands its tier.
+bool hasAnAiForEachSkill(const Row& monster)
+{
+    const auto skills = monster.numbers("carriedSkills");
+    const auto ais = monster.numbers("skillAis");
+    if (skills.size() != ais.size())
+        return false;
+    std::set<int> tiers;
+    for (std::size_t place = 0; place < skills.size(); ++place) {
+        const int skill = skills[place];
+        const bool isManual = skill >= 51016 && skill <= 51030;
+        const bool isChosen = ais[place] != kAutomaticAi;
+        if (skill / 1000 != 52 && isChosen != (isManual || isUltimate(skill)))
+            return false;
+        if (isManual && ais[place] % 100 != skill - 51015)
+            return false;
+        if (isChosen)
+            tiers.insert(ais[place] / 1000);
+    }
+    return tiers.size() <= 1;
+}
+
+bool opensWithItsOwnUltimate(const Row& monster)
+{
+    constexpr int kBorrowsAnother = 10082;
+    const auto skills = monster.numbers("carriedSkills");
+    const Row* model = modelOf(monster.id());
+    if (std::ranges::none_of(skills, isUltimate) || monster.id() == kBorrowsAnother)
+        return true;
+    return model && std::ranges::none_of(skills.subspan(1), isUltimate) &&
+           std::ranges::any_of(model->records("superSkill"), [&](const cfg::Record& level) {
+               return level.number("skillId") == skills.front();
+           });
+}
+
+bool showsItsLastMonster(const Row& stage)
+{
+    const auto monsters = stage.numbers("monsterId");
+    const Row* model = monsters.empty() ? nullptr : modelOf(monsters.back());
+    return model && model->id() == stage.number("monsterModelId") &&
+           model->text("icon") == stage.text("icon") &&
+           model->number("quality") == stage.number("monsterModelQuality");
+}
+
+bool dropsOnlyFragmentsOfItsBoss(const Row& stage)
+{
+    const Row* boss = find("citemcoat", stage.number("monsterModelId"));
+    return std::ranges::all_of(stage.numbers("showDrop"), [&](int item) {
+        const Row* fragment = find("citemfragment", item);
+        const Row* hero = fragment ? find("citemcoat", fragment->number("productId")) : nullptr;
+        return !hero || (boss && hero->number("category") == boss->number("category"));
+    });
+}
+
+bool isNamedAfterItsChapter(const Row& stage)
+{
+    const Row* chapter = find("cchapter", stage.number("chapterId"));
+    return chapter &&
+           stage.text("name").starts_with("<c=FF9900FF>" + std::string(chapter->text("name")));
+}
+
+// The chapter lists the stages that need no stars; a harder one leads back to a listed one.
+bool isReachable(const Row& stage)
+{
+    const Row* chapter = find("cchapter", stage.number("chapterId"));
+    const bool isElite = stage.number("fubenType") == cfg::CFubenType::Elite;
+    const int stars = stage.number("openNeedStar");
+    const int listed = stars == 0 ? stage.id()
+                       : isElite  ? stage.id() - stars
+                                  : stage.number("normalFubenId");
+    return chapter && std::ranges::count(chapter->numbers("fubenId"), listed) == 1;
+}
+
+bool leadsOnlyToTheSameFight(const Row& stage)
+{
+    const auto fightOf = [](const Row& row) {
+        return row.number("normalFubenId") ? row.number("normalFubenId") : row.id();
+    };
+    return std::ranges::all_of(
+        std::array{stage.number("nightmareFubenId"), stage.number("abyssFubenId")}, [&](int id) {
+            const Row* other = find("cfuben", id);
+            return id == 0 || (other && other != &stage && fightOf(*other) == fightOf(stage));
+        });
+}
+
+bool isNamedBackByItsNotice(const Row& stage)
+{
+    const Row* notice = find("cfunctiontips", stage.number("openFuncId"));
+    return !notice || (notice->number("openFubenId") == stage.id() &&
+                       notice->number("openChapterId") == stage.number("chapterId"));
+}
+
+bool hasRewardsWithinReach(const Row& chapter)
+{
+    const auto stages = std::ranges::count(gameConfig()["cfuben"].rows(), chapter.id(),
+                                           [](const Row* row) { return row->number("chapterId"); });
+    int stars = 0;
+    for (const cfg::Record* reward : chapter.filledRecords("startReward"))
+        if (reward->number("startNum") <= std::exchange(stars, reward->number("startNum")))
+            return false;
+    return stages == 0 || stars <= 3 * stages;
+}
+
+bool dropsExactlyOneItem(const Row& drop)
+{
+    int total = 0;
+    for (const cfg::Record& entry : drop.records("itemList"))
+        total += entry.number("prob");
+    return total == kCertainty;
+}
+
+TEST(CampaignTables, FollowTheirRules)
+{
+    expectRules({
+        {"cmonster", "the name is its model's", bearsItsModelsName},
+        {"cmonster", "each skill has the AI of its slot, all of one tier", hasAnAiForEachSkill},
+        {"cmonster", "an ultimate skill is its model's and stands first", opensWithItsOwnUltimate},
+        {"cfuben", "model, icon and quality are the last monster's", showsItsLastMonster},
+        {"cfuben", "a hero fragment is of the stage's boss", dropsOnlyFragmentsOfItsBoss},
+        {"cfuben", "the name opens with its chapter's", isNamedAfterItsChapter},
+        {"cfuben", "its chapter leads to it", isReachable},
+        {"cfuben", "its harder kinds are of the same fight", leadsOnlyToTheSameFight},
+        {"cfuben", "its notice names it back", isNamedBackByItsNotice},
+        {"cfuben", "bosses, and only they, have the boss music",
+         [](const Row& row) {
+             return row.text("backgroundMusic") ==
+                    (row.flag("isBoss") ? "bg_battle2" : "bg_battle");
+         }},
+        {"cfunctiontips", "its stage names it back",
+         [](const Row& row) {
+             const Row* stage = find("cfuben", row.number("openFubenId"));
+             return !stage || stage->number("openFuncId") == row.id();
+         }},
+        {"cchapter", "star rewards rise, and its stages give enough stars", hasRewardsWithinReach},
+        {"cdrop", "the chances add up to a million", dropsExactlyOneItem},
+    });
+}
+
+TEST(CampaignTables, NameOnlyRowsThatExist)
+{
+    expectLinks({
+        {"cfuben", "monsterId", "cmonster"},
+        {"cfuben", "showDrop", "citembase"},
+        {"cfuben", "cardDrop", "cdrop"},
+        {"cfuben", "startScenario", "cscenario"},
+        {"cfuben", "endScenario", "cscenario"},
+        {"cfuben", "openFuncId", "cfunctiontips"},
+        {"cdrop", "itemList.itemId", "citembase"},
+        {"cchapter", "preChapterId", "cchapter"},
+        {"cchapter", "coatId", "citemcoat"},
+        {"cchapter", "fubenId", "cfuben", {kLaterStages}},
+        {"cchapter", "branchPreFubenId", "cfuben", {kLaterStages}},
+        {"cchapter",
+         "startReward.giftId",
+         "citembase",
+         {{140001, 147020, "the gift packs are not in the game yet"}}},
+        {"cfunctiontips", "openFubenId", "cfuben", {kLaterStages}},
+    });
+}
+
+TEST(CampaignTables, NoMonsterStandsInTwoStages)
+{
+    std::set<int> seen;
+    for (const Row* stage : gameConfig()["cfuben"].rows())
+        for (int monster : stage->numbers("monsterId"))
+            EXPECT_TRUE(seen.insert(monster).second) << stage->where() << ": " << monster;
+}
+
+} // namespace
