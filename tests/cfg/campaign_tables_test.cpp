@@ -197,6 +197,8 @@ TEST(CampaignTables, NameOnlyRowsThatExist)
          "citembase",
          {{140001, 147020, "the gift packs are not in the game yet"}}},
         {"cfunctiontips", "openFubenId", "cfuben", {kLaterStages}},
+        {"clevelup", "funcId", "cfunctiontips"},
+        {"ctask", "fubenId", "cfuben"},
     });
 }
 
