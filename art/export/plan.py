@@ -1,8 +1,8 @@
 """Everything that the client loads.  Slow jobs come first, so that all workers end together."""
 
-from . import fonts, pieces
+from . import combinations, fonts, icons, pieces
 
-EXPORTERS = (pieces, fonts)
+EXPORTERS = (combinations, pieces, icons, fonts)
 
 
 def jobs():

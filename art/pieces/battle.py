@@ -9,7 +9,6 @@ from core.pen import Pen
 from core.picture import Picture, centred
 from core.svg import circle
 from icons import skill
-from icons.names import icon
 
 BARS = {'hp': (282, 21, HEALTH), 'mp': (204, 9, MANA), 'sp': (158, 9, RAGE)}
 READY_FRAMES = 6
@@ -89,7 +88,7 @@ def skill_marks():
         'ui/battle/ultimate_back': centred(svg.glow(0, 0, 64, '#FF9A2A', 1) + blaze, 128),
         'ui/battle/ultimate_front': centred(ready(0), 88),
         'ui/battle/ultimate_flames': centred(skill.flames(), 88),
-        **{f'ui/battle/ring_{kind}': centred(icon(f'ring {kind}'), 88) for kind in skill.RINGS},
+        **{f'ui/battle/ring_{kind}': centred(skill.ring(kind), 88) for kind in skill.RINGS},
         **{f'image/battle/putonganniu_{i:05d}': centred(ready(i), 88) for i in range(READY_FRAMES)},
     }
 

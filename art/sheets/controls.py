@@ -56,7 +56,7 @@ def write(folder, page, groups):
             x, y, shelf = GAP, y + shelf + CAPTION + GAP, 0
         name = path.rpartition('/')[2]
         parts.append(fitted(x, y + 14, room + 8, name, 13, '#FFE3A0', 500))
-        parts.append(svg.place(body, x, y + CAPTION))
+        parts.append(svg.place(raster.baked(body, 0, 0, w, h), x, y + CAPTION))
         x, shelf = x + room + GAP, max(shelf, h)
     height = y + shelf + CAPTION + GAP
     raster.render(svg.document(''.join(parts), WIDTH, height), folder / f'{page}.png')
