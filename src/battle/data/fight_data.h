@@ -1,0 +1,72 @@
+#pragma once
+
+#include <deque>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "battle/data/battler.h"
+#include "battle/data/event_entry.h"
+#include "protocols/role/messages.h"
+
+namespace battle {
+
+struct BureauScore {
+    int wins = 0;
+    int losses = 0;
+
+    bool operator==(const BureauScore&) const = default;
+};
+
+// One row of a result screen; each part may be missing.
+struct BureauInfo {
+    std::optional<fight::FightResult> result;
+    const Battler* active = nullptr;
+    const Battler* passive = nullptr;
+};
+
+// The one record of a fight that the scene, the playback and the screens share.
+class FightData {
+public:
+    FightData(const fight::SStartFight& start, const Rulebook& rules, std::string defaultMusic);
+    FightData(const FightData&) = delete;
+    FightData& operator=(const FightData&) = delete;
+
+    Battler* getFighter(Id fighterId);
+    // False, and no change, when the fight has no such fighter.
+    bool addFighterDetailInfo(const fight::FighterDetail& detailInfo);
+    EventEntry& addEntry(EventEntry::Record record);
+
+    // At the end of the fight every fighter without an opposite number counts as a duel too.
+    void addBureauResult(fight::FightResult result, bool over);
+    // Over the first duels, or all of them; a duel without a result is a loss.
+    BureauScore getBureauScore(std::optional<int> bureauNum = {}) const;
+    // Counted from 1.
+    BureauInfo getBureauInfo(int n) const;
+
+    int fightId; // 0 once a live fight has ended
+    int resId;
+    fight::FightType fightType;
+    std::vector<Battler> activeFighters;
+    std::vector<Battler> passiveFighters;
+    std::deque<EventEntry> fightProto; // entries keep their address while it grows
+    std::vector<fight::FightResult> bureauResult;
+    std::string fightMap = "effect/map/map_game01.map";
+    std::string fightMusic;
+    bool isBoss = false;
+    bool isGuide = false;
+    bool isBlood = false;
+    bool isReady = false; // the first duel has arrived
+
+    fight::FightResult fightResult{};
+    int fightStar = 0;
+    std::optional<fight::SFightAward> fightAward;
+    std::optional<role::SDropYuanbao> dropYuanbao;
+
+private:
+    void chooseStage();
+
+    const Rulebook& mRules;
+};
+
+} // namespace battle

@@ -1,0 +1,115 @@
+#include "battle/effect/effect.h"
+
+#include <algorithm>
+
+namespace battle {
+
+namespace Duration = cfg::CEffectDurationType;
+
+bool Effect::attach(Fighter& target)
+{
+    return beginAttach(target) && apply(target) && cfg().durationType != Duration::INSTANT;
+}
+
+bool Effect::beginAttach(Fighter& target)
+{
+    mCounted = cfg().durationType;
+    if (mCounted == Duration::TIME || mCounted == Duration::NUM) {
+        const double longest = mCounted == Duration::TIME ? 200000000 : 2000;
+        mDurationParam = parseFormulaToInt(target, cfg().durationParam, 0, longest);
+        if (mDurationParam <= 0)
+            return false;
+    }
+    mHolder = &target;
+    return true;
+}
+
+void Effect::detach()
+{
+    if (!mHolder)
+        return;
+    mDetaching = true;
+    undo(*mHolder);
+    if (cfg().removeIdDetached > 0)
+        mHolder->detachEffectWithId(cfg().removeIdDetached);
+    mHolder = nullptr;
+    mDetaching = false;
+}
+
+void Effect::detachSelf()
+{
+    if (mHolder)
+        mHolder->detachEffectWithId(cfgId());
+}
+
+Id Effect::onProcess(Fighter&, Id)
+{
+    deCount();
+    return 0;
+}
+
+void Effect::onTime(int milliseconds)
+{
+    if (mHolder)
+        onTimePassed(*mHolder, milliseconds);
+}
+
+void Effect::onTimePassed(Fighter&, int milliseconds)
+{
+    if (mCounted != Duration::TIME)
+        return;
+    mDurationParam -= milliseconds;
+    if (mDurationParam <= 0)
+        detachSelf();
+}
+
+void Effect::deCount()
+{
+    if (mCounted == Duration::NUM && --mDurationParam <= 0)
+        detachSelf();
+}
+
+bool Effect::isDamagingHit(const Damage& damage) const
+{
+    if (!damage.bySkill() || damage.isMissOrBlock())
+        return false;
+    const CSkill* cskill = rules().cskill(damage.skillId);
+    return cskill && cskill->dealsDamage();
+}
+
+void Effect::changeMp(Fighter& fighter, double amount) const
+{
+    fighter.changeMp(amount);
+    sendEffectProto(fighter, amount, 0);
+}
+
+void Effect::changeSp(Fighter& fighter, double amount) const
+{
+    fighter.changeSp(amount);
+    sendEffectProto(fighter, 0, amount);
+}
+
+void Effect::sendEffectProto(const Fighter& fighter, double mp, double sp) const
+{
+    fight().sendProto(fight::Effect{.fighterId = fighter.id(),
+                                    .effectId = cfgId(),
+                                    .mpChange = toAmount(mp),
+                                    .spChange = toAmount(sp)});
+}
+
+double parseFormulaToLimit(const Fighter& holder, const Formula* formula, double low, double high)
+{
+    return std::clamp(holder.parseFormula(*formula).value_or(low), low, high);
+}
+
+double parseFormulaToInt(const Fighter& holder, const Formula* formula, double low, double high)
+{
+    return std::ceil(parseFormulaToLimit(holder, formula, low, high));
+}
+
+double parseFormulaToNormal(const Fighter& holder, const Formula* formula)
+{
+    return parseFormulaToLimit(holder, formula, 0, 10000) / 10000;
+}
+
+} // namespace battle

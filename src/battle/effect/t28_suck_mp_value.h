@@ -1,0 +1,34 @@
+#pragma once
+
+#include "battle/effect/effect.h"
+
+namespace battle {
+
+// Each automatic skill that hits the holder moves some of its mana to the releaser.
+class SuckMpValue : public Effect {
+public:
+    using Effect::Effect;
+
+private:
+    bool apply(Fighter& holder) override
+    {
+        mValue = parseFormulaToInt(holder, cfg().param0, 0, 10000);
+        return mValue > 0;
+    }
+
+    std::optional<double> onDamageTaken(Fighter& holder, const Damage& damage) override
+    {
+        const CSkill* cskill = damage.bySkill() ? rules().cskill(damage.skillId) : nullptr;
+        if (!cskill || !cskill->isAutomatic() || holder.mp <= 0)
+            return std::nullopt;
+        const double drained = std::min(holder.mp, mValue);
+        changeMp(holder, -drained);
+        changeMp(releaser(), drained);
+        deCount();
+        return std::nullopt;
+    }
+
+    double mValue = 0;
+};
+
+} // namespace battle

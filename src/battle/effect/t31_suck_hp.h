@@ -1,0 +1,35 @@
+#pragma once
+
+#include "battle/effect/effect.h"
+
+namespace battle {
+
+// Heals the releaser by a share of the holder's skill damage, before any shield lowers it.
+class SuckHpPercent : public Effect {
+public:
+    using Effect::Effect;
+
+    Priority priority() const override { return EFFECT_HighPriority; }
+
+private:
+    bool apply(Fighter& holder) override
+    {
+        mPercent = parseFormulaToLimit(holder, cfg().param0, 0, 10000);
+        return mPercent > 0;
+    }
+
+    std::optional<double> onDamageTaken(Fighter&, const Damage& damage) override
+    {
+        if (!damage.bySkill())
+            return std::nullopt;
+        const double hp = std::floor(damage.value * mPercent / 10000);
+        if (hp > 0)
+            fight().effectChangeHp(cfgId(), releaser(), hp);
+        deCount();
+        return std::nullopt;
+    }
+
+    double mPercent = 0;
+};
+
+} // namespace battle

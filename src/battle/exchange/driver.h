@@ -1,0 +1,104 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+
+#include "battle/data/dice.h"
+#include "battle/exchange/event_linker.h"
+#include "battle/exchange/outgoing_queue.h"
+#include "battle/logic/fight.h"
+
+namespace battle {
+
+// What the skill buttons of one side show. Skills of earlier duels stay in the maps.
+struct SkillInfo {
+    int manualGlobalCd = 0;
+    std::map<Id, int> skillsCd;
+    std::map<Id, SkillUse> skillsUsage;
+    std::map<Id, int> skillsTimes;
+};
+
+// Stands between the server, the simulation and the scene, for one live fight at a time. Every
+// call returns with the events that it caused sent or held back, linked, and in the list. Messages
+// and calls that belong to no running fight are dropped.
+class Driver : private FightHost {
+public:
+    // The seed is that of the skill AI; the music is played where a fight has none of its own.
+    Driver(const Rulebook& rules, ServerLine& line, std::uint64_t seed, std::string battleMusic);
+
+    // The server's messages. The scene must live until the next fight starts.
+    void onRecvStartFight(const fight::SStartFight& message, LiveScene& scene);
+    void onRecvInitRandNum(const fight::SInitRandNum& message);
+    void onRecvRandNum(const fight::SRandNum& message);
+    void onRecvStartBureau(const fight::SStartBureau& message);
+    void onRecvEndFight(const fight::SEndFight& message);
+    void onRecvFightAward(const fight::SFightAward& message);
+    void onRecvDropYuanbao(const role::SDropYuanbao& message);
+    void onRecvConfirmProto(const fight::SConfirmProto& message);
+    void onRecvResumeFight(const fight::SResumeFight& message);
+
+    // The line is gone: nothing more is sent until the server has resumed the fight.
+    void onLineLost() { mQueue.holdBack(); }
+    bool isHoldingBack() const { return mQueue.isHolding(); }
+    // The question to send at every entry into the world.
+    fight::CWillResume willResume();
+    // The scene was left: the fight is never resumed and takes no more input.
+    void leaveFight();
+
+    // The scene's calls.
+    void nextTo();
+    void beforeSkillToValid(Id fighterId, Id skillId, int timePoint);
+    void onPlaySkillToValid(Id fighterId, Id skillId);
+    void beforeSkillEnd(Id fighterId, Id skillId, int timePoint);
+    void onClickManualSkillIcon(Id skillId, int timePoint);
+    void onClickUniqueSkillIcon(Id skillId, int timePoint);
+    // Kept from fight to fight; only the guide fight switches it off.
+    void setAutoMode(bool autoMode);
+    bool autoMode() const { return mAutoMode; }
+
+    const Skill* getFighterSkill(bool active, int triggerPoint) const;
+    void updateSkillInfo();
+    const SkillInfo& activeSkillInfo() const { return mActiveSkillInfo; }
+    const SkillInfo& passiveSkillInfo() const { return mPassiveSkillInfo; }
+
+    // Null before the first fight.
+    const std::shared_ptr<FightData>& data() const { return mData; }
+    // Null before the first fight and after the end of each.
+    Fight* fightLogic() const { return mGameOver ? nullptr : mFightLogic.get(); }
+    // The queues of the running duel that have fallen below the mark at which more is asked for.
+    std::vector<fight::CRandNum> shortQueues() const;
+
+    // Called once, with the next award, by a result screen that opened before it had arrived.
+    std::function<void(const fight::SFightAward&)> fightAwardCallBack;
+
+private:
+    void sendProto(EventPtr event) override;
+    bool notifyDisplay() override;
+    void requestNumbers(const fight::CRandNum& request) override;
+    int drawOwnNumber() override;
+    void sendError(const std::string& text) override;
+    void alertBattle() override;
+
+    void holdBackDuringLogin();
+    const Fighter* tappingFighter() const;
+    void link(EventEntry::Record record);
+
+    const Rulebook& mRules;
+    ServerLine& mLine;
+    Dice mDice;
+    std::string mBattleMusic;
+    OutgoingQueue mQueue;
+    bool mAutoMode = false;
+    SkillInfo mActiveSkillInfo;
+    SkillInfo mPassiveSkillInfo;
+
+    // The latest fight.
+    LiveScene* mScene = nullptr;
+    std::shared_ptr<FightData> mData;
+    std::unique_ptr<EventLinker> mLinker;
+    std::unique_ptr<Fight> mFightLogic;
+    bool mGameOver = false;
+};
+
+} // namespace battle
