@@ -1,7 +1,7 @@
 """Icons made of another icon: graded, in a sack, on a medal.  Each takes that icon's markup."""
 
 from core import svg
-from core.colour import GOLD, INK, NIGHT
+from core.colour import GOLD, INK
 from core.geometry import star
 
 from .canvas import IconPen, drawn
@@ -45,6 +45,6 @@ def notice(picture):
     """A function that has opened."""
     pen = IconPen()
     pen.shape(star(16, 29.5, 26), GOLD, 1.6, ink=0.8)
-    field = svg.radial((0, '#6A7CC4'), (1, NIGHT[1]))
+    field = svg.radial((0, '#B8C4F4'), (1, '#4F60A0'))
     disc = svg.circle(0, 0, 24, INK) + svg.circle(0, 0, 23, field)
     return pen.picture(1) + disc + svg.place(picture, scale=0.72)
