@@ -4,7 +4,6 @@ from typing import NamedTuple
 
 from . import raster, svg
 
-SCREEN = 0, 0, 1136, 768
 WIDE = -320, 0, 1776, 768  # landscapes go on beyond the screen, for wide phones
 
 

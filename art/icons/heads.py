@@ -24,4 +24,5 @@ def pet(form, beast):
         return head(beast)
     young = svg.place(portrait.head(cast.everyone()[beast]), -23, -31, 0.74)
     above_shell = svg.path('M-20 -27H20Q27 -27 27 -20V8L18 22H-18L-27 8V-20Q-27 -27 -20 -27Z', INK)
-    return svg.clipped(young, above_shell) + svg.place(drawn('items', 'eggshell'), 0, 7, 0.9, scale_y=0.72)
+    shell = svg.place(drawn('items', 'eggshell'), 0, 7, 0.9, scale_y=0.72)
+    return svg.clipped(young, above_shell) + shell

@@ -77,8 +77,7 @@ def pin():
 
 def pictures():
     row = stretching(surfaces.row(0, 0, 60, 34, r=11), 60, 34, 10, 10, 10, 10)
-    tail = 'H52L42 50L32 38'
-    note = surfaces.paper(surfaces.rounded(84, 38, 13, foot=tail))
+    note = surfaces.paper(surfaces.rounded(84, 38, 13, foot='H52L42 50L32 38'))
     stock = {
         'tupian/point_red1': centred(svg.place(marks.badge(22, 22), -11, -11), 22),
         'pve/jj_lvtiao': track(REACHED),

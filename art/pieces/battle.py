@@ -60,10 +60,12 @@ def ready(frame):
 
 
 def banned():
-    sign = circle(0, 0, 21, 'none', stroke='{0}', stroke_width='{1}') + svg.path(
-        'M-15 -15L15 15', stroke='{0}', stroke_width='{1}'
+    sign = 'M-21 0a21 21 0 1 0 42 0a21 21 0 1 0 -42 0ZM-15 -15L15 15'
+    return (
+        circle(0, 0, FACE, '#2A0A1E', opacity=0.6)
+        + svg.path(sign, stroke=INK, stroke_width=10)
+        + svg.path(sign, stroke=HEALTH, stroke_width=6)
     )
-    return circle(0, 0, FACE, '#2A0A1E', opacity=0.6) + sign.format(INK, 10) + sign.format(HEALTH, 6)
 
 
 def lacking():

@@ -32,7 +32,8 @@ def mat(line):
 
 def pictures():
     somebody = svg.place(figure(cast.everyone()['asvin'], armed=False), scale=0.8)
-    nobody = silhouette(somebody, '#4A3478', 0.92) + plain(2, -66, '?', 74, '#C9B8F2', 800, 'middle')
+    nobody = silhouette(somebody, '#4A3478', 0.92)
+    nobody += plain(2, -66, '?', 74, '#C9B8F2', 800, 'middle')
     bond = svg.rect(0, 0, 32, 13, INK, 6) + svg.rect(3, 3, 26, 7, YELLOW, 3)
     return {
         'ui/camp/hall': backdrop(hall()),
