@@ -21,6 +21,10 @@ struct Color {
     static std::optional<Color> parse(std::string_view text);
 
     constexpr Color withAlpha(std::uint8_t alpha) const { return {r, g, b, alpha}; }
+    constexpr std::uint8_t brightness() const
+    {
+        return std::uint8_t((r * 77 + g * 150 + b * 29) >> 8);
+    }
     // One colour seen through the other.
     constexpr Color operator*(Color other) const
     {

@@ -65,4 +65,7 @@ enum class ListenerKind {
 inline constexpr double kScreenFrameInterval = 1.0 / 30;
 inline constexpr double kFightFrameInterval = 1.0 / 45;
 
+// Seconds by which a sum of frames may fall short of a time and still count as having reached it.
+inline constexpr double kTimeSlack = 1e-5;
+
 } // namespace engine

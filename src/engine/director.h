@@ -15,6 +15,8 @@ struct DirectorOptions {
     std::vector<std::filesystem::path> resourceFolders = {};
     // Without a window: frames are painted in memory, the same on every machine.
     bool headless = true;
+    // Paints a window without the graphics card, as it does anyway where there is none.
+    bool softwareOnly = false;
     std::string title = {};
     // In pixels.
     int width = int(kDesignSize.width);
@@ -64,8 +66,7 @@ public:
     // The last scene stays.
     void popScene();
     void popToRootScene();
-    // Above every scene and through all their changes; what is added to it lives by real time
-    // only if its timers are on `realTime`.
+    // Drawn above every scene, and there through all their changes.
     Scene& overlay() const { return *mOverlay; }
 
     // Time
@@ -87,9 +88,12 @@ public:
 
     // The visible area in design units: the design size, and more in one direction.
     Size windowSize() const { return mWindowSize; }
+    // What the window has beyond the design size.
+    Vec2 windowRoom() const;
     float pixelsPerUnit() const { return mPixelsPerUnit; }
     // From the window's pixels, y down, to world space.
     Vec2 toWorld(Vec2 pixel) const;
+    // The window calls it; without one, a test may.
     void windowResized(int pixelWidth, int pixelHeight);
 
     // The life of the app
@@ -110,7 +114,9 @@ public:
     bool render();
     // The present frame.
     Image picture();
-    // Takes the window's events, steps and renders at the frame interval, until `quit`.
+    // Sleeps until the next frame is due, takes the window's events, steps and renders.
+    void runFrame();
+    // Frame after frame, until `quit`.
     void run();
     // Removes every scene with its events, so that nodes go before what their handlers refer to.
     void clearScenes();
@@ -120,8 +126,9 @@ public:
 private:
     friend class Node;
 
-    void leave();
-    void recordFrame(DrawList& list);
+    void dropTopScene();
+    DrawList recordFrame();
+    Affine worldToPixels() const;
     void tell(AppEvent event);
 
     Resources mResources;
@@ -136,13 +143,13 @@ private:
     std::shared_ptr<ActionManager> mActionManager = std::make_shared<ActionManager>();
     Scheduler mRealTime;
     double mTime = 0;
+    std::optional<double> mLastFrame;
     double mFrameInterval = kScreenFrameInterval;
 
     Size mWindowSize = kDesignSize;
     PixelRect mPixels;
     float mPixelsPerUnit = 1;
     int mWindowSerial = 0;
-    DrawList mDrawList;
     bool mChanged = true;
     bool mPaused = false;
     bool mQuitting = false;

@@ -82,16 +82,18 @@ private:
         Handle<Node> node;
         TouchListener listener;
     };
-    struct Finger {
+    struct Contact {
         Touch touch;
         std::vector<Claim> claims;
     };
 
-    Finger* finger(int id);
+    Contact* contact(int id);
+    std::optional<Contact> lift(int id);
+    static void cancel(const Contact& contact);
     std::vector<Handle<Node>> listenersAt(std::optional<Vec2> location) const;
 
     Director& mDirector;
-    std::vector<Finger> mFingers;
+    std::vector<Contact> mContacts;
     Handle<Node> mTextNode;
     TextReceiver mTextReceiver;
     bool mTyping = false;

@@ -114,8 +114,11 @@ public:
     Size contentSize() const { return mContentSize; }
     void setContentSize(Size size);
 
-    // `position` stays the place in the design; the way to the window's edge is added to it.
+    // For a node in a centred view. `position` stays the place in the design; the way to the
+    // window's edge is added to it.
     void setHang(Hang hang);
+    // The content size without what a hang between two edges has added.
+    Size designSize() const;
     // Puts a view of the design size into the middle of the window, now and after every resize.
     void centreInWindow();
 
@@ -162,6 +165,8 @@ public:
     void stopAction(int tag);
     void stopAllActions();
     int runningActionCount() const;
+    // Counts the two calls that stop actions, so that a sequence notices one made by its callback.
+    unsigned actionStops() const { return mActionStops; }
     Timer schedule(Scheduler::Tick tick, double interval);
     Timer scheduleOnce(std::function<void()> call, double delay);
     // Every frame, lower priorities first.
@@ -245,6 +250,7 @@ private:
     void exit();
     void cleanup();
     void expire();
+    Size stretchedBy(Vec2 room) const;
     void followWindow();
     void followWindowRecursive();
 
@@ -280,6 +286,7 @@ private:
     bool mGlides = false;
     bool mClips = false;
 
+    unsigned mActionStops = 0;
     bool mRunning = false;
     bool mPaused = false;
     bool mCleanedUp = false;
@@ -292,6 +299,9 @@ private:
 class Scene : public Node {
 public:
     explicit Scene(Director& director);
+
+protected:
+    void onWindowChanged() override;
 };
 
 } // namespace engine

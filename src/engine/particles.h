@@ -36,7 +36,7 @@ private:
 
     void configure(const XmlElement& element);
     void advance(float seconds);
-    void emit(float age);
+    void emit();
     float chance();
 
     std::unique_ptr<Recipe> mRecipe;

@@ -60,7 +60,8 @@ private:
     Insets mInsets;
 };
 
-// A rectangle of one colour: veils, rules, flashes. The colour's alpha becomes the node's.
+// A rectangle of one colour: veils, rules, flashes. The colour's alpha becomes the node's;
+// neither passes on to its children.
 class ColorLayer : public Node {
 public:
     explicit ColorLayer(Director& director, Color color = {}, Size size = kDesignSize);

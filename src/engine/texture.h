@@ -21,6 +21,7 @@ public:
     static TexturePtr create(Image image, float density = 1);
     Texture(Image image, float density);
 
+    // A spare row follows its last one, so that a painter may read ahead without looking.
     const Image& image() const { return mImage; }
     float density() const { return mDensity; }
     Size size() const { return {float(mImage.width) / mDensity, float(mImage.height) / mDensity}; }
@@ -60,6 +61,8 @@ struct SpriteFrame {
     explicit operator bool() const { return texture != nullptr; }
     // In design units.
     Size size() const;
+    // Its own insets, or a third of it on each side when it has none.
+    Insets sliceInsets() const;
     bool operator==(const SpriteFrame&) const = default;
 };
 

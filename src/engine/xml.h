@@ -39,6 +39,7 @@ public:
     std::string content;
 
     bool has(std::string_view attribute) const;
+    bool wasRead(std::string_view attribute) const;
     std::string text(std::string_view attribute, std::string_view otherwise = {}) const;
     // Reports when it is missing.
     std::string required(std::string_view attribute) const;
@@ -72,8 +73,8 @@ public:
         rejectValue(attribute, "one of " + words);
         return otherwise;
     }
-    // A resource path. One that starts with "/" or that exists from the top is taken from there;
-    // any other lies below `resourceRoot` ("ui/" in screen documents).
+    // A resource path below `resourceRoot` ("ui/" in screen documents). One that starts with "/",
+    // or that exists only from the top, is taken from there.
     std::string path(std::string_view attribute, const Resources& resources) const;
     std::string resourceRoot;
 
@@ -90,7 +91,12 @@ public:
 private:
     friend class XmlParser;
 
+    const Attribute* find(std::string_view attribute) const;
     const std::string* value(std::string_view attribute) const;
+    template <class Value, class Parse>
+    Value parsed(std::string_view attribute, Value otherwise, std::string_view expected,
+                 Parse parse) const;
+    std::vector<float> tuple(std::string_view attribute, std::size_t count) const;
     void rejectValue(std::string_view attribute, std::string_view expected) const;
 
     std::shared_ptr<const std::string> mFile;

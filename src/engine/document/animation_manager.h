@@ -14,9 +14,8 @@ public:
     // `targets` are the nodes by the names that tracks use. Time passes while `root` is ticking.
     AnimationManager(Node& root, std::vector<Timeline> timelines,
                      std::map<std::string, Handle<Node>, std::less<>> targets);
-    ~AnimationManager();
 
-    // Plays from the start. What only other timelines change goes back to the document's values.
+    // Plays from the start. What earlier timelines changed goes back to what it was before them.
     // An unknown name is logged and answers false.
     bool runAnimations(std::string_view name, float tween = 0);
     bool runAnimations(int sequenceId, float tween = 0);
@@ -35,6 +34,7 @@ public:
     void advance(float seconds) { mPlayer.advance(seconds); }
 
 private:
+    // What a property was before a timeline took it over.
     struct Rest {
         Handle<Node> node;
         std::string property;
@@ -42,6 +42,8 @@ private:
     };
 
     Node* target(std::string_view name) const;
+    void start(int sequenceId, float tween);
+    void remember(Node& node, const std::string& property);
     void finished();
 
     Handle<Node> mRoot;

@@ -47,9 +47,10 @@ private:
     struct Scope;
 
     std::unique_ptr<Node> loadFile(std::string_view path, int depth);
-    void build(const XmlElement& element, Node& parent, Scope& scope);
+    void build(XmlElement element, Node& parent, Scope& scope, int depth);
+    std::unique_ptr<Node> include(const XmlElement& element, int depth);
     void noteBindings(const XmlElement& element, Node& node, Scope& scope);
-    void manage(const XmlElement& screen, Node& root, Scope& scope);
+    void manage(XmlElement& screen, Node& root, Scope& scope);
 
     Director& mDirector;
     std::string mResourceRoot;
@@ -59,6 +60,7 @@ private:
     std::vector<Managed> mManaged;
     std::shared_ptr<XmlErrors> mErrors = std::make_shared<XmlErrors>();
     bool mBroken = false;
+    bool mEndless = false;
 };
 
 } // namespace engine

@@ -31,4 +31,7 @@ private:
     std::map<std::string, Factory, std::less<>> mFactories;
 };
 
+// The attributes of every node, for one that no factory made.
+void applyNodeAttributes(const XmlElement& element, Node& node);
+
 } // namespace engine

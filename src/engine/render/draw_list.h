@@ -12,7 +12,7 @@ using Quad = std::array<Vec2, 4>;
 struct DrawCommand {
     // None for a plain colour.
     TexturePtr texture;
-    // The texels that may be read: neighbours on a shared page never bleed in.
+    // The texels that belong to the picture.
     PixelRect source;
     // From a point of the window to a point of the texture, both in pixels.
     Affine toTexture;

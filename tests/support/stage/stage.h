@@ -12,6 +12,9 @@ std::vector<std::filesystem::path> gameResourceFolders();
 // Where tests leave pictures to be looked at.
 std::filesystem::path pictureFolder();
 
+// How many pixels of two pictures of one size differ by more than rounding.
+int differingPixels(const engine::Image& one, const engine::Image& other);
+
 // Compares with "tests/golden/<name>.png", allowing for rounding and a few pixels more, and leaves
 // the picture in the picture folder. With NIMBREL_UPDATE_GOLDEN=1 it writes the golden one.
 testing::AssertionResult matchesGolden(const engine::Image& picture, std::string_view name);

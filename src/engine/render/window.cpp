@@ -1,0 +1,139 @@
+#include "engine/render/window.h"
+
+#include "base/log.h"
+#include "engine/director.h"
+#include "engine/render/accelerated_painter.h"
+#include "engine/render/software_painter.h"
+
+#include <SDL.h>
+
+namespace engine {
+namespace {
+
+constexpr Color kBackground = colors::kNight;
+
+} // namespace
+
+Window::Window(const DirectorOptions& options) : mBounds{0, 0, options.width, options.height}
+{
+    if (!options.headless)
+        open(options);
+}
+
+Window::~Window()
+{
+    mPainter.reset();
+    if (mWindow) {
+        SDL_DestroyWindow(mWindow);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+}
+
+void Window::open(const DirectorOptions& options)
+{
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        logInfo("No display: {}", SDL_GetError());
+        return;
+    }
+    // Without a display SDL falls back on a driver that shows nothing.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (driver != "offscreen" && driver != "dummy")
+        mWindow = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
+                                   SDL_WINDOWPOS_CENTERED, options.width, options.height,
+                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!mWindow) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return;
+    }
+    SDL_SetWindowMinimumSize(mWindow, int(kDesignSize.width) / 4, int(kDesignSize.height) / 4);
+    SDL_StopTextInput();
+    if (!options.softwareOnly)
+        mPainter = AcceleratedPainter::create(mWindow);
+    mBounds = measure();
+}
+
+PixelRect Window::measure() const
+{
+    if (mPainter)
+        return mPainter->outputBounds();
+    const SDL_Surface* surface = SDL_GetWindowSurface(mWindow);
+    return surface ? PixelRect{0, 0, surface->w, surface->h} : mBounds;
+}
+
+void Window::resized(int width, int height)
+{
+    mBounds = {0, 0, width, height};
+    mInvalid = true;
+}
+
+void Window::invalidate()
+{
+    mInvalid = true;
+    if (mPainter)
+        mPainter->forgetTextures();
+}
+
+bool Window::show(DrawList list)
+{
+    std::vector<PixelRect> boxes = mInvalid ? std::vector{mBounds} : damageBetween(mShown, list);
+    mShown = std::move(list);
+    mInvalid = false;
+    if (boxes.empty())
+        return false;
+
+    if (mPainter) {
+        boxes = {mBounds};
+        mPainter->paint(mShown, kBackground);
+        mPainter->present();
+    } else {
+        if (mFrame.bounds() != mBounds)
+            mFrame = Image(mBounds.width, mBounds.height);
+        for (const PixelRect& box : boxes)
+            paintInSoftware(mFrame, mShown, box, kBackground);
+        copyToWindow(boxes);
+    }
+    mPaintedPixels = 0;
+    for (const PixelRect& box : boxes)
+        mPaintedPixels += box.width * box.height;
+    return true;
+}
+
+void Window::copyToWindow(const std::vector<PixelRect>& boxes)
+{
+    SDL_Surface* surface = mWindow ? SDL_GetWindowSurface(mWindow) : nullptr;
+    if (!surface)
+        return;
+    std::vector<SDL_Rect> copied;
+    for (const PixelRect& whole : boxes) {
+        // The window may already have a size that no event has told yet.
+        const PixelRect box = whole.intersected({0, 0, surface->w, surface->h});
+        if (box.isEmpty())
+            continue;
+        auto* target = static_cast<char*>(surface->pixels) + box.y * surface->pitch +
+                       box.x * surface->format->BytesPerPixel;
+        SDL_ConvertPixels(box.width, box.height, SDL_PIXELFORMAT_RGB888, mFrame.row(box.y) + box.x,
+                          mFrame.width * 4, surface->format->format, target, surface->pitch);
+        copied.push_back({box.x, box.y, box.width, box.height});
+    }
+    SDL_UpdateWindowSurfaceRects(mWindow, copied.data(), int(copied.size()));
+}
+
+Image Window::picture()
+{
+    if (!mPainter)
+        return mFrame;
+    mPainter->paint(mShown, kBackground);
+    return mPainter->readBack();
+}
+
+void Window::showKeyboard(bool shown)
+{
+    if (mWindow)
+        shown ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+} // namespace engine

@@ -1,0 +1,165 @@
+#include "engine/texture.h"
+
+#include "base/log.h"
+#include "base/strings.h"
+#include "engine/resources.h"
+#include "engine/xml.h"
+
+namespace engine {
+namespace {
+
+// The text of the PNG chunk in which the art states a picture's facts.
+std::string_view factsOf(std::string_view png)
+{
+    using namespace std::string_view_literals;
+    constexpr std::string_view kKeyword = "nimbrel\0"sv;
+    constexpr std::size_t kSignature = 8;
+    constexpr std::size_t kChunkFrame = 12;
+
+    for (std::size_t at = kSignature; at + kChunkFrame <= png.size();) {
+        std::size_t length = 0;
+        for (const char byte : png.substr(at, 4))
+            length = length << 8 | static_cast<unsigned char>(byte);
+        const std::string_view data = png.substr(at + 8, length);
+        if (png.substr(at + 4, 4) == "tEXt" && data.starts_with(kKeyword))
+            return data.substr(kKeyword.size());
+        at += kChunkFrame + length;
+    }
+    return {};
+}
+
+std::optional<std::vector<float>> fact(std::string_view facts, std::string_view key,
+                                       std::size_t count)
+{
+    for (const std::string_view entry : split(facts, ' ')) {
+        const auto sides = split(entry, '=');
+        if (sides.size() != 2 || sides[0] != key)
+            continue;
+        if (auto numbers = parseNumbers(sides[1]); numbers && numbers->size() == count)
+            return numbers;
+    }
+    return std::nullopt;
+}
+
+SpriteFrame decodeFrame(std::string_view png)
+{
+    auto image = Image::decode(png);
+    if (!image)
+        return {};
+    const std::string_view facts = factsOf(png);
+    const auto density = fact(facts, "density", 1);
+    SpriteFrame frame(Texture::create(std::move(*image), density ? density->front() : 1));
+    if (const auto pivot = fact(facts, "pivot", 2))
+        frame.pivot = {(*pivot)[0], (*pivot)[1]};
+    if (const auto insets = fact(facts, "insets", 4))
+        frame.insets = {(*insets)[0], (*insets)[1], (*insets)[2], (*insets)[3]};
+    return frame;
+}
+
+} // namespace
+
+TexturePtr Texture::create(Image image, float density)
+{
+    return std::make_shared<const Texture>(std::move(image), density);
+}
+
+Texture::Texture(Image image, float density)
+    : mImage(std::move(image)), mDensity(density > 0 ? density : 1)
+{
+    constexpr std::size_t kReadAhead = 8;
+    const std::size_t padded = std::size_t(mImage.width) * (mImage.height + 1) + kReadAhead;
+    // Growing alone would double the memory.
+    mImage.pixels.reserve(padded);
+    mImage.pixels.resize(padded);
+}
+
+const TexturePtr& Texture::halved() const
+{
+    if (!mHalved)
+        mHalved = create(mImage.halved(), mDensity / 2);
+    return mHalved;
+}
+
+const TexturePtr& Texture::greyed() const
+{
+    if (!mGreyed)
+        mGreyed = create(mImage.greyed(), mDensity);
+    return mGreyed;
+}
+
+const std::vector<Texture::RowExtent>& Texture::rowExtents() const
+{
+    for (int y = int(mRowExtents.size()); y < mImage.height; ++y) {
+        const std::uint32_t* row = mImage.row(y);
+        RowExtent extent{0, mImage.width};
+        while (extent.begin < extent.end && row[extent.begin] == 0)
+            ++extent.begin;
+        while (extent.begin < extent.end && row[extent.end - 1] == 0)
+            --extent.end;
+        extent.opaque = std::all_of(row + extent.begin, row + extent.end,
+                                    [](std::uint32_t pixel) { return pixel >> 24 == 255; });
+        mRowExtents.push_back(extent);
+    }
+    return mRowExtents;
+}
+
+SpriteFrame::SpriteFrame(TexturePtr whole) : texture(std::move(whole))
+{
+    if (texture)
+        pixels = texture->image().bounds();
+}
+
+SpriteFrame::SpriteFrame(TexturePtr texture, PixelRect pixels, Vec2 pivot)
+    : texture(std::move(texture)), pixels(pixels), pivot(pivot)
+{
+}
+
+Size SpriteFrame::size() const
+{
+    if (!texture)
+        return {};
+    return {float(pixels.width) / texture->density(), float(pixels.height) / texture->density()};
+}
+
+Insets SpriteFrame::sliceInsets() const
+{
+    const auto [width, height] = size();
+    return insets != Insets{} ? insets : Insets{width / 3, height / 3, width / 3, height / 3};
+}
+
+SpriteFrame TextureCache::frame(std::string_view path)
+{
+    SpriteFrame found = optionalFrame(path);
+    if (!found && !path.empty() && mMissing.emplace(path).second)
+        logWarning("The picture \"{}\" is missing or broken", path);
+    return found;
+}
+
+SpriteFrame TextureCache::optionalFrame(std::string_view path)
+{
+    if (const auto known = mFrames.find(path); known != mFrames.end())
+        return known->second;
+    const auto bytes = mResources.read(path);
+    const SpriteFrame loaded = bytes ? decodeFrame(*bytes) : SpriteFrame();
+    if (loaded)
+        mFrames.emplace(path, loaded);
+    return loaded;
+}
+
+void TextureCache::addAnimation(std::string name, FrameAnimation animation)
+{
+    mAnimations[std::move(name)] = std::move(animation);
+}
+
+const FrameAnimation* TextureCache::animation(std::string_view name) const
+{
+    const auto found = mAnimations.find(name);
+    return found == mAnimations.end() ? nullptr : &found->second;
+}
+
+void TextureCache::releaseUnused()
+{
+    std::erase_if(mFrames, [](const auto& entry) { return entry.second.texture.use_count() == 1; });
+}
+
+} // namespace engine
