@@ -35,10 +35,8 @@ void Window::open(const DirectorOptions& options)
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        logInfo("No display: {}", SDL_GetError());
-        return;
-    }
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        return logInfo("No display: {}", SDL_GetError());
     // Without a display SDL falls back on a driver that shows nothing.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if (driver != "offscreen" && driver != "dummy")

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "cfg/config.h"
+#include "client/options.h"
+#include "engine/director.h"
+#include "engine/document/documents.h"
+
+namespace client {
+
+// The whole game: it owns one of everything, each member standing on those above it. A test can
+// make two in one process and step them by hand.
+class Client {
+public:
+    explicit Client(const Options& options);
+    ~Client();
+
+    // Opens the first screen. False, with the reasons in the log, when the tables are malformed.
+    bool start();
+    // One frame of `seconds`, without painting. Whatever must be polled every frame does so on the
+    // director's `realTime`, so this is all there is to drive.
+    void step(double seconds) { director.step(seconds); }
+
+    const cfg::Config config;
+    engine::Director director;
+    engine::Documents documents{director};
+};
+
+} // namespace client

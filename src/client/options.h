@@ -1,0 +1,34 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace client {
+
+// How a client starts. As it stands it is one for a test: no window, and nothing is stored.
+struct Options {
+    std::filesystem::path tableFolder;
+    std::vector<std::filesystem::path> resourceFolders;
+    // Where the settings are kept.
+    std::filesystem::path dataFolder;
+    // The address below which the server list is downloaded.
+    std::string updateUrl;
+
+    bool headless = true;
+    bool softwareOnly = false;
+    int width = 1136;
+    int height = 768;
+
+    // For the scripted finger.
+    std::filesystem::path script;
+    std::filesystem::path pictureFolder;
+};
+
+// `options` changed by the words of a command line; none when one of them makes no sense.
+std::optional<Options> parseCommandLine(std::span<const std::string> words, Options options);
+std::string usage();
+
+} // namespace client
