@@ -1,5 +1,8 @@
 #include "server/progress.h"
 
+#include "server/teams.h"
+
+#include <algorithm>
 #include <ctime>
 
 namespace server {
@@ -7,6 +10,14 @@ namespace {
 
 constexpr int kZoneOffset = 7 * 3600; // Thailand
 constexpr int kFirstMilitaryRank = 20001;
+constexpr int kLevelRows = 10000; // the row of level L is this plus L
+
+void rateHero(const cfg::Config& config, role::RoleInfo& info)
+{
+    const battle::Team team = playerTeam(config, info);
+    info.mainHeroLevel = team.empty() ? 0 : team.front().pubInfo.level;
+    info.fightPower = fightPowerOf(team);
+}
 
 } // namespace
 
@@ -20,11 +31,35 @@ Role newRole(const std::string& name, int playerId)
             .energyTime = std::time(nullptr)};
 }
 
-void giveHero(const cfg::Config&, Role& role, int coatId)
+void giveHero(const cfg::Config& config, Role& role, int coatId)
 {
     role.info.mainHeroId = coatId;
-    role.info.mainHeroLevel = 1;
-    role.info.items.push_back({.uuid = 1, .itemId = coatId, .num = 1});
+    addItem(role.info, coatId);
+    rateHero(config, role.info);
+}
+
+const role::Item& addItem(role::RoleInfo& info, int itemId)
+{
+    const auto held = std::ranges::find(info.items, itemId, &role::Item::itemId);
+    if (held != info.items.end()) {
+        ++held->num;
+        return *held;
+    }
+    return info.items.emplace_back(
+        role::Item{.uuid = info.items.size() + 1, .itemId = itemId, .num = 1});
+}
+
+void addExp(const cfg::Config& config, role::RoleInfo& info, int exp)
+{
+    info.exp += exp;
+    while (const cfg::Row* next = config["clevelup"].row(kLevelRows + info.level + 1)) {
+        if (info.exp < next->number("neededExp"))
+            break;
+        info.exp -= next->number("neededExp");
+        info.energy += next->number("energy");
+        ++info.level;
+    }
+    rateHero(config, info);
 }
 
 login::RoleEntry entryOf(const Role& role)

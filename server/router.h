@@ -43,5 +43,7 @@ private:
 // One file of handlers/ for each namespace.
 void addGateRoutes(Router& router);
 void addLoginRoutes(Router& router);
+void addFightRoutes(Router& router);
+void addFubenRoutes(Router& router);
 
 } // namespace server

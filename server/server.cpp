@@ -75,6 +75,8 @@ public:
     {
         addGateRoutes(mRouter);
         addLoginRoutes(mRouter);
+        addFightRoutes(mRouter);
+        addFubenRoutes(mRouter);
 
         publish(options.dataFolder / "gate.pub", wire::toHex(publicKey()) + '\n');
         publish(options.dataFolder / "scon.lua", serverList(gatePort(), httpPort()));

@@ -136,6 +136,20 @@ std::optional<T> decode(std::string_view body)
     return record;
 }
 
+// Decodes a packet as the alternative of a variant that has its type.
+template <class Variant, std::size_t Place = 0>
+std::optional<Variant> decodeOneOf(const Packet& packet)
+{
+    if constexpr (Place == std::variant_size_v<Variant>) {
+        return std::nullopt;
+    } else {
+        using Alternative = std::variant_alternative_t<Place, Variant>;
+        if (packet.type == Alternative::getType())
+            return decode<Alternative>(packet.body);
+        return decodeOneOf<Variant, Place + 1>(packet);
+    }
+}
+
 template <Message T>
 std::shared_ptr<void> decodeShared(std::string_view body)
 {

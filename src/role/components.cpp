@@ -44,8 +44,7 @@ std::optional<ItemObject> ItemComponent::getItemByUUID(std::string_view hexadeci
 
 std::optional<int> ChapterComponent::getStarNum(int fubenId) const
 {
-    const auto passed = std::ranges::find(mInfo.passedFubens, fubenId, &PassedFuben::fubenId);
-    return passed == mInfo.passedFubens.end() ? std::nullopt : std::optional(passed->starNum);
+    return mInfo.starsIn(fubenId);
 }
 
 int ChapterComponent::getLastNormalChapter() const

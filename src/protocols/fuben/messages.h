@@ -12,7 +12,7 @@ enum : protocols::TypeId {
     SYBTurnCardType = 604,
 };
 
-PROTOCOL_ENUM(ResultCode, FUBEN_NOT_OPEN, FUBEN_LEVEL_TOO_LOW, FUBEN_NO_ENERGY)
+PROTOCOL_ENUM(ResultCode, FUBEN_NOT_OPEN, FUBEN_NO_ENERGY)
 
 // Answered by the start of a live fight, or by a result code.
 struct CEnterFuben {

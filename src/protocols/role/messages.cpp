@@ -6,3 +6,11 @@ protocols::Factory role::factory()
 {
     return protocols::factoryOf<SRoleInfo, CDeviceToken, SYuanbao, SDropYuanbao, SLevelUp>();
 }
+
+std::optional<int> role::RoleInfo::starsIn(int fubenId) const
+{
+    for (const PassedFuben& passed : passedFubens)
+        if (passed.fubenId == fubenId)
+            return passed.starNum;
+    return std::nullopt;
+}

@@ -61,6 +61,9 @@ struct RoleInfo {
     PROTOCOL_FIELDS(name, playerId, level, exp, vipLevel, yuanbao, money, energy, rank, fightPower,
                     honour, militaryRank, winRate, mainHeroId, mainHeroLevel, items, passedFubens,
                     friends, serverTime, serverZoneOffset)
+
+    // The best result in a stage; nothing when it has not been passed.
+    std::optional<int> starsIn(int fubenId) const;
 };
 
 // The record has changed and replaces the one held.

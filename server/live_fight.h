@@ -1,0 +1,37 @@
+#pragma once
+
+#include "battle/referee/dealer.h"
+#include "battle/referee/referee.h"
+#include "server/session.h"
+
+namespace server {
+
+// A fight that the client simulates. This side opens its duels, deals the numbers, keeps and
+// confirms the reported events, and ends it by what they tell.
+class LiveFight {
+public:
+    // Both make the fight the session's own.
+    static void start(Game& game, Session& session, fight::FightType type, int resId,
+                      battle::Team active, battle::Team passive);
+    static bool resume(Game& game, Session& session, int fightId);
+
+    LiveFight(Game& game, Session& session, FightRecord record);
+
+    void onEvent(const fight::Event& event);
+    void onRandNum(const fight::CRandNum& request);
+
+private:
+    // True when the event has decided its duel.
+    bool follow(const fight::Event& event);
+    // The open duel with its numbers, or else the end with its award.
+    void sendState();
+
+    Game& mGame;
+    Session& mSession;
+    FightRecord mRecord;
+    battle::Referee mReferee;
+    battle::Dealer mDealer;
+    int mEventCount = 0;
+};
+
+} // namespace server
