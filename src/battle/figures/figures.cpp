@@ -1,8 +1,8 @@
 #include "battle/figures/figures.h"
 
 #include <algorithm>
+#include <map>
 
-#include "base/log.h"
 #include "battle/data/constants.h"
 #include "cfg/config.h"
 
@@ -11,19 +11,25 @@ namespace {
 
 // What every fighter has beside its card. Cards differ widely in hp and attack; this common part
 // keeps a duel between equals at about the same length on every level.
-constexpr Amount kHpPerLevel = 200;
-constexpr Amount kAttackPerLevel = 20;
-constexpr Amount kBaseMp = 100;
-constexpr Amount kBaseVelocity = 100;
+constexpr Amount kHpPerLevel = 430;
+constexpr Amount kAttackPerLevel = 16;
+constexpr Amount kStartingHpFactor = 3;
+constexpr Amount kBaseMp = 150;
+constexpr Amount kBaseVelocity = 300;
+constexpr Amount kBaseCritical = 400;
 
 // Shares, in parts per 10000.
 constexpr Amount kWhole = 10000;
-constexpr Amount kAttackSpread = 1000; // to either side of the attack value
-// A hero meets several monsters in a row with one store of hp.
-constexpr Amount kMonsterHp = 5000;
-constexpr Amount kMonsterAttack = 5000;
+constexpr Amount kAttackSpread = 1000;  // to either side of the attack value
+constexpr Amount kAgilityAttack = 7000; // of the agility
+constexpr Amount kStaminaAttack = 5000;
+constexpr Amount kBonusWeight = 5000; // of the percents that power and stamina add
+
+// Ratings count by their difference, so they must not grow without end: see `rating`.
+constexpr Amount kRatingLevels = 20;
 
 constexpr int kTopQuality = 7;
+constexpr std::size_t kButtonsPerGroup = 3;
 
 Amount share(Amount value, Amount partsPer10000)
 {
@@ -68,6 +74,14 @@ public:
         return step > 0 ? statistic(attribute) / step * mCard.number(gain) : 0;
     }
 
+    // Levels off at what `kRatingLevels` levels add. Left to grow, a lead in evasion would end in
+    // two blows of three missing, and a lead in speed in three turns for one.
+    Amount rating(Amount value) const
+    {
+        const Amount grown = mLevels + mModelLevel + 3 * mCard.number("quality");
+        return value * kRatingLevels / (kRatingLevels + grown);
+    }
+
 private:
     const cfg::Row& mCard;
     const cfg::Row* mStart;
@@ -75,52 +89,99 @@ private:
     Amount mModelLevel;
 };
 
-// Everything but the skills, at the given shares of a hero's hp and attack.
-Contender fromCard(const cfg::Config& config, const cfg::Row& card, int level, int modelLevel,
-                   Amount hpShare, Amount attackShare)
+// Everything but the skills and the equipment.
+Contender fromCard(const cfg::Config& config, const cfg::Row& card, int level, int modelLevel)
 {
     const CardReader read(config["citemcoat"], card, level, modelLevel);
-    const Amount hpBonus = read.converted("stamina", "staminaHPAddUnit", "staminaHPAddPercent");
-    const Amount attackBonus =
-        read.converted("power", "powerAttackAddUnit", "powerAttackAddPercent");
-    const Amount hp = share(share(read.statistic("hp"), kWhole + hpBonus) + read.initial("hp") +
-                                read.levels() * kHpPerLevel,
-                            hpShare);
-    const Amount attack = share(share(read.statistic("attack"), kWhole + attackBonus) +
-                                    read.levels() * kAttackPerLevel,
-                                attackShare);
-    const Amount mp = kBaseMp + read.statistic("mp") +
-                      read.converted("stamina", "staminaMPAddUnit", "staminaMPAddValue");
+    const auto raised = [](Amount value, Amount bonus) {
+        return share(value, kWhole + share(bonus, kBonusWeight));
+    };
+    const auto rating = [&](const char* name, Amount converted = 0) {
+        return read.rating(read.statistic(name) + converted);
+    };
+    const Amount hp = raised(read.statistic("hp"),
+                             read.converted("stamina", "staminaHPAddUnit", "staminaHPAddPercent")) +
+                      kStartingHpFactor * read.initial("hp") + kHpPerLevel * read.levels();
+    const Amount attack =
+        raised(read.statistic("attack"),
+               read.converted("power", "powerAttackAddUnit", "powerAttackAddPercent")) +
+        share(read.statistic("agility"), kAgilityAttack) +
+        share(read.statistic("stamina"), kStaminaAttack) + kAttackPerLevel * read.levels();
+    const Amount mp =
+        kBaseMp + rating("mp", read.converted("stamina", "staminaMPAddUnit", "staminaMPAddValue"));
+    const Amount speed = read.converted("agility", "agilitySpeedAddUnit", "agilitySpeedAddValue");
+    const Amount evade = read.converted("agility", "agilityEvadeAddUnit", "agilityEvadeAddValue");
 
-    return {
-        .pubInfo = {.name = std::string(card.text("name")),
-                    .level = level,
-                    .modelInfo = {.modelId = card.id(), .modelLevel = modelLevel}},
-        .detailInfo = {
-            .hp = hp,
-            .hpMax = hp,
-            .mp = mp,
-            .mpMax = mp,
-            .spMax = card.number("spUpperLimit"),
-            .velocity = kBaseVelocity + read.statistic("velocity") +
-                        read.converted("agility", "agilitySpeedAddUnit", "agilitySpeedAddValue"),
-            .attackLow = attack - share(attack, kAttackSpread),
-            .attackHigh = attack + share(attack, kAttackSpread),
-            .defence = read.statistic("defence"),
-            .deDefence = read.statistic("deDefence"),
-            .hit = read.statistic("hit"),
-            .evade = read.statistic("evade") +
-                     read.converted("agility", "agilityEvadeAddUnit", "agilityEvadeAddValue"),
-            .critical = read.statistic("critical"),
-            .tenacity = read.statistic("tenacity")}};
+    return {.pubInfo = {.name = std::string(card.text("name")),
+                        .level = level,
+                        .modelInfo = {.modelId = card.id(), .modelLevel = modelLevel}},
+            .detailInfo = {.hp = hp,
+                           .hpMax = hp,
+                           .mp = mp,
+                           .mpMax = mp,
+                           .spMax = card.number("spUpperLimit"),
+                           .velocity = kBaseVelocity + rating("velocity", speed) * 3 / 4,
+                           .attackLow = attack - share(attack, kAttackSpread),
+                           .attackHigh = attack + share(attack, kAttackSpread),
+                           .defence = rating("defence"),
+                           .deDefence = rating("deDefence"),
+                           .hit = rating("hit"),
+                           .evade = rating("evade", evade),
+                           .critical = kBaseCritical + rating("critical") + rating("agility"),
+                           .tenacity = rating("tenacity")}};
+}
+
+void wear(Contender& hero, const cfg::Row& piece)
+{
+    fight::FighterDetail& figures = hero.detailInfo;
+    figures.hp = figures.hpMax += piece.number("hp");
+    figures.mp = figures.mpMax += piece.number("mp");
+    figures.attackLow += piece.number("attack");
+    figures.attackHigh += piece.number("attack");
+    figures.defence += piece.number("defence");
+    figures.deDefence += piece.number("deDefence");
+    figures.hit += piece.number("hit");
+    figures.evade += piece.number("evade");
+    figures.critical += piece.number("critical");
+    figures.tenacity += piece.number("tenacity");
+    figures.velocity += piece.number("velocity");
+    if (piece.number("weaponType"))
+        hero.pubInfo.modelInfo.weaponId = piece.id();
+}
+
+// The battle screen has one row of buttons for all automatic skills, and one for each other kind.
+int buttonGroup(const cfg::Config& config, int skillId)
+{
+    const cfg::Row* skill = config["cskill"].row(skillId);
+    const int point = skill ? skill->number("triggerPoint") : 0;
+    return point == TP_Skill_Append || point == TP_Skill_Beatback ? TP_Skill_Attack : point;
+}
+
+// The first of the wanted skills that find a button.
+std::vector<int> fitButtons(const cfg::Config& config, const std::vector<int>& wanted)
+{
+    std::vector<int> skills;
+    std::map<int, std::size_t> taken;
+    for (const int skill : wanted)
+        if (skill && ++taken[buttonGroup(config, skill)] <= kButtonsPerGroup)
+            skills.push_back(skill);
+    return skills;
 }
 
 // The rules take the last skill for the normal attack.
 void carry(Contender& contender, std::vector<int> skills, const cfg::Row& card)
 {
-    std::erase(skills, 0);
     skills.push_back(kNormalAttackBase + card.number("weaponType"));
     contender.detailInfo.carriedSkill = std::move(skills);
+}
+
+// The level at which a monster's card is read. From here on the story's monsters rise faster than
+// the experience of its stages lets a player follow.
+int fightingLevel(int level)
+{
+    constexpr int kKeepsPaceUntil = 12;
+    constexpr Amount kPace = 6000;
+    return std::min<Amount>(level, kKeepsPaceUntil + share(level - kKeepsPaceUntil, kPace));
 }
 
 } // namespace
@@ -136,11 +197,15 @@ std::optional<Contender> heroContender(const cfg::Config& config, const HeroBuil
         const int level = std::clamp<int>(build.superSkillLevel, 1, levels.size());
         skills.push_back(levels[level - 1].number("skillId"));
     }
-    std::ranges::copy(card->numbers("evolutionGainSkillId"), std::back_inserter(skills));
+    // A hero's later skills come first: they are tried first, and the last to lose their button.
+    std::ranges::reverse_copy(card->numbers("evolutionGainSkillId"), std::back_inserter(skills));
     std::ranges::copy(build.roleSkills, std::back_inserter(skills));
 
-    Contender hero = fromCard(config, *card, build.level, build.modelLevel, kWhole, kWhole);
-    carry(hero, std::move(skills), *card);
+    Contender hero = fromCard(config, *card, build.level, build.modelLevel);
+    for (const int id : build.equipment)
+        if (const cfg::Row* piece = config["citemequip"].row(id))
+            wear(hero, *piece);
+    carry(hero, fitButtons(config, skills), *card);
     return hero;
 }
 
@@ -151,27 +216,13 @@ std::optional<Contender> monsterContender(const cfg::Config& config, int monster
     if (!card)
         return std::nullopt;
 
-    Contender monster = fromCard(config, *card, row->number("level"), row->number("modelLevel"),
-                                 kMonsterHp, kMonsterAttack);
+    Contender monster =
+        fromCard(config, *card, fightingLevel(row->number("level")), row->number("modelLevel"));
     monster.pubInfo.name = row->text("name");
+    monster.pubInfo.level = row->number("level");
     monster.pubInfo.monsterIdOrType = monsterId;
     carry(monster, row->filledNumbers("carriedSkills"), *card);
     return monster;
-}
-
-Team stageTeam(const cfg::Config& config, int fubenId)
-{
-    Team team;
-    const cfg::Row* stage = config["cfuben"].row(fubenId);
-    if (!stage)
-        return team;
-    for (const int monsterId : stage->filledNumbers("monsterId")) {
-        if (auto monster = monsterContender(config, monsterId))
-            team.push_back(std::move(*monster));
-        else
-            logWarning("stage {} names the unknown monster {}", fubenId, monsterId);
-    }
-    return team;
 }
 
 } // namespace battle

@@ -1,0 +1,74 @@
+#include "journey.h"
+
+#include "battle/data/dice.h"
+#include "battle/figures/figures.h"
+#include "battle/referee/auto_fight.h"
+#include "support/files/game_config.h"
+#include "tournament.h"
+
+namespace {
+
+constexpr int kFirstChapter = 20001;
+constexpr int kLastChapter = 20004;
+constexpr int kLevelIdBase = 10000;
+
+// Grows as it does on the server: by the experience of a stage and one of its drops.
+struct Player {
+    int level = 1;
+    int exp = 0;
+    std::vector<int> items;
+
+    void win(const cfg::Row& stage, battle::Dice& dice)
+    {
+        exp += stage.number("expAward");
+        while (exp >= neededExp()) {
+            exp -= neededExp();
+            ++level;
+        }
+        if (const auto drops = stage.filledNumbers("showDrop"); !drops.empty())
+            items.push_back(drops[dice.between(0, drops.size() - 1)]);
+    }
+
+    int neededExp() const
+    {
+        return gameConfig()["clevelup"].row(kLevelIdBase + level + 1)->number("neededExp");
+    }
+};
+
+} // namespace
+
+std::map<int, Visit> playJourney(int cardId, std::uint64_t seed)
+{
+    const cfg::Config& config = gameConfig();
+    battle::Dice dice(seed);
+    Player player;
+    std::map<int, Visit> visits;
+    const cfg::Row* easyStage = nullptr;
+
+    for (int chapter = kFirstChapter; chapter <= kLastChapter; ++chapter)
+        for (const int id : config["cchapter"].row(chapter)->filledNumbers("fubenId")) {
+            const cfg::Row& stage = *config["cfuben"].row(id);
+            Visit& visit = visits[id] = {.level = player.level};
+            for (;;) {
+                const battle::Contender hero =
+                    battle::playerContender(config, cardId, player.level, player.items).value();
+                const battle::PlayedFight played = battle::playFight(
+                    gameRules(), battle::stageReferee(config, stage, hero), dice.next());
+                if (played.end.result == fight::FIGHT_RESULT_ACTIVE_WIN) {
+                    for (const battle::PlayedBureau& duel : played.bureaus)
+                        visit.rounds += duel.rounds;
+                    visit.hpLeft = static_cast<double>(played.bureaus.back().activeLeft.hp) /
+                                   hero.detailInfo.hpMax;
+                    break;
+                }
+                if (++visit.losses == kGivesUpAfter)
+                    return visits;
+                if (easyStage)
+                    player.win(*easyStage, dice);
+            }
+            player.win(stage, dice);
+            if (!stage.flag("isBoss"))
+                easyStage = &stage;
+        }
+    return visits;
+}
