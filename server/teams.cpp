@@ -5,14 +5,17 @@
 namespace server {
 namespace {
 
-constexpr int kShowLevel = 5; // by which a manual skill has been learnt
-constexpr int kShowMonsters[] = {10005, 10006};
+constexpr int kShowLevel = 4; // at which the guard is the one manual skill
+constexpr int kShowMonsters[] = {10004, 10005};
 
 } // namespace
 
 battle::Team playerTeam(const cfg::Config& config, const role::RoleInfo& info)
 {
-    auto hero = battle::heroContender(config, {.cardId = info.mainHeroId, .level = info.level});
+    std::vector<int> items;
+    for (const role::Item& item : info.items)
+        items.push_back(item.itemId);
+    auto hero = battle::playerContender(config, info.mainHeroId, info.level, items);
     if (!hero)
         return {};
     hero->pubInfo.name = info.name;
@@ -30,25 +33,14 @@ battle::Team showTeam(const cfg::Config& config, const role::RoleInfo& info)
 
 battle::Team showEnemies(const cfg::Config& config)
 {
-    battle::Team team;
-    for (int monsterId : kShowMonsters)
-        if (const auto monster = battle::monsterContender(config, monsterId))
-            team.push_back(*monster);
-    return team;
+    return battle::monsterTeam(config, kShowMonsters);
 }
 
 battle::Team teamForStage(const cfg::Config& config, const role::RoleInfo& info,
                           const cfg::Row& stage)
 {
     const battle::Team team = playerTeam(config, info);
-    if (team.empty() || !stage.flag("bloodFight"))
-        return team;
-    return battle::Team(stage.numbers("monsterId").size(), team.front());
-}
-
-fight::FightType fightTypeOf(const cfg::Row& stage)
-{
-    return stage.flag("bloodFight") ? fight::FIGHT_TYPE_FB_BLOOD : fight::FIGHT_TYPE_FUBEN;
+    return team.empty() ? team : battle::heroesForStage(team.front(), stage);
 }
 
 int fightPowerOf(const battle::Team& team)

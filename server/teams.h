@@ -4,7 +4,7 @@
 #include "cfg/config.h"
 #include "protocols/role/messages.h"
 
-// Who fights, and by which rules.
+// Who fights.
 namespace server {
 
 // The role's hero as it has grown; empty when its card has no row.
@@ -14,11 +14,8 @@ battle::Team playerTeam(const cfg::Config& config, const role::RoleInfo& info);
 battle::Team showTeam(const cfg::Config& config, const role::RoleInfo& info);
 battle::Team showEnemies(const cfg::Config& config);
 
-// A blood fight is counted pair by pair, so there the one hero meets every monster afresh.
 battle::Team teamForStage(const cfg::Config& config, const role::RoleInfo& info,
                           const cfg::Row& stage);
-
-fight::FightType fightTypeOf(const cfg::Row& stage);
 
 int fightPowerOf(const battle::Team& team);
 

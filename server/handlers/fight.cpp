@@ -48,8 +48,8 @@ std::optional<battle::PlayedFight> tutorialFight(Game& game, fight::ReportId id)
         const role::RoleInfo tutor{.name = "ครูฝึก",
                                    .level = monsters.back().pubInfo.level + 2 * attempt,
                                    .mainHeroId = kTutorHero};
-        const battle::Referee referee(fightTypeOf(*stage), teamForStage(game.config, tutor, *stage),
-                                      monsters);
+        const battle::Referee referee(battle::fightTypeOf(*stage),
+                                      teamForStage(game.config, tutor, *stage), monsters);
         auto played = battle::playFight(game.rules, referee, id + attempt, 0, id);
         if (played.end.result == fight::FIGHT_RESULT_ACTIVE_WIN)
             return played;

@@ -20,7 +20,7 @@ void onEnterFuben(Game& game, Session& session, const fuben::CEnterFuben& reques
     const cfg::Row& stage = *game.config["cfuben"].row(request.fubenId);
     if (!payForStage(game, session, stage))
         return session.send(fuben::SResultCode{.result = fuben::FUBEN_NO_ENERGY});
-    LiveFight::start(game, session, fightTypeOf(stage), stage.id(),
+    LiveFight::start(game, session, battle::fightTypeOf(stage), stage.id(),
                      teamForStage(game.config, info, stage),
                      battle::stageTeam(game.config, stage.id()));
 }

@@ -52,8 +52,11 @@ std::map<int, Visit> playJourney(int cardId, std::uint64_t seed)
             for (;;) {
                 const battle::Contender hero =
                     battle::playerContender(config, cardId, player.level, player.items).value();
-                const battle::PlayedFight played = battle::playFight(
-                    gameRules(), battle::stageReferee(config, stage, hero), dice.next());
+                const battle::Referee referee(battle::fightTypeOf(stage),
+                                              battle::heroesForStage(hero, stage),
+                                              battle::stageTeam(config, id));
+                const battle::PlayedFight played =
+                    battle::playFight(gameRules(), referee, dice.next());
                 if (played.end.result == fight::FIGHT_RESULT_ACTIVE_WIN) {
                     for (const battle::PlayedBureau& duel : played.bureaus)
                         visit.rounds += duel.rounds;

@@ -5,7 +5,7 @@
 #include <optional>
 #include <span>
 
-#include "battle/referee/referee.h"
+#include "battle/referee/contender.h"
 
 namespace cfg {
 class Config;
@@ -36,11 +36,15 @@ HeroBuild playerBuild(const cfg::Config& config, int cardId, int playerLevel,
 std::optional<Contender> playerContender(const cfg::Config& config, int cardId, int playerLevel,
                                          std::span<const int> ownedItemIds);
 
-// The monsters of a stage in their order, as strong as their number and the kind of the stage make
-// them. Those without a row are left out, with a log line.
+// Monsters that one hero meets in a row: the more they are, the weaker each. Those without a row
+// are left out, with a log line.
+Team monsterTeam(const cfg::Config& config, std::span<const int> monsterIds);
+
+// The monsters of a stage in their order, as strong as the kind of the stage makes them.
 Team stageTeam(const cfg::Config& config, int fubenId);
 
-// A stage as one hero fights it. A blood fight goes pair by pair: the hero enters each duel afresh.
-Referee stageReferee(const cfg::Config& config, const cfg::Row& stage, const Contender& hero);
+// A blood fight is counted pair by pair, so there the one hero meets every monster afresh.
+Team heroesForStage(const Contender& hero, const cfg::Row& stage);
+fight::FightType fightTypeOf(const cfg::Row& stage);
 
 } // namespace battle

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "base/log.h"
+#include "battle/data/constants.h"
 #include "battle/figures/figures.h"
 #include "cfg/config.h"
 #include "cfg/enums.h"
@@ -36,16 +37,27 @@ void scale(fight::FighterDetail& figures, Strength strength)
     figures.attackHigh = figures.attackHigh * strength.attack / 100;
 }
 
-void fitToStage(Contender& contender, const cfg::Row& stage, std::size_t monsters)
+Team monstersInRowsOf(std::size_t inARow, const cfg::Config& config, std::span<const int> ids)
 {
-    fight::FighterDetail& monster = contender.detailInfo;
-    const int skills = std::ssize(monster.carriedSkill) - 1;
-    const int missing = std::max(std::min(contender.pubInfo.level, kAllButtons) - skills, 0);
-    scale(monster, {100 + kForAMissingSkill * missing, 100 + kForAMissingSkill * missing});
+    Team team;
+    for (const int id : ids) {
+        auto monster = monsterContender(config, id);
+        if (!monster) {
+            logWarning("there is no monster {}", id);
+            continue;
+        }
+        const int skills = std::ssize(monster->detailInfo.carriedSkill) - 1;
+        const int missing = std::max(std::min(monster->pubInfo.level, kAllButtons) - skills, 0);
+        const Amount madeUp = 100 + kForAMissingSkill * missing;
+        scale(monster->detailInfo, {madeUp, madeUp});
+        scale(monster->detailInfo, kByNumber[std::min(inARow, kByNumber.size()) - 1]);
+        team.push_back(std::move(*monster));
+    }
+    return team;
+}
 
-    const std::size_t inARow = stage.flag("bloodFight") ? 1 : monsters;
-    scale(monster, kByNumber[std::min(inARow, kByNumber.size()) - 1]);
-
+void fitToStage(fight::FighterDetail& monster, const cfg::Row& stage)
+{
     const int type = stage.number("fubenType");
     if (type == cfg::CFubenType::Elite)
         scale(monster, kEliteStage);
@@ -59,30 +71,31 @@ void fitToStage(Contender& contender, const cfg::Row& stage, std::size_t monster
 
 } // namespace
 
+Team monsterTeam(const cfg::Config& config, std::span<const int> monsterIds)
+{
+    return monstersInRowsOf(monsterIds.size(), config, monsterIds);
+}
+
 Team stageTeam(const cfg::Config& config, int fubenId)
 {
-    Team team;
     const cfg::Row* stage = config["cfuben"].row(fubenId);
     if (!stage)
-        return team;
-    for (const int monsterId : stage->filledNumbers("monsterId")) {
-        if (auto monster = monsterContender(config, monsterId))
-            team.push_back(std::move(*monster));
-        else
-            logWarning("stage {} names the unknown monster {}", fubenId, monsterId);
-    }
+        return {};
+    const std::vector<int> ids = stage->filledNumbers("monsterId");
+    Team team = monstersInRowsOf(stage->flag("bloodFight") ? 1 : ids.size(), config, ids);
     for (Contender& monster : team)
-        fitToStage(monster, *stage, team.size());
+        fitToStage(monster.detailInfo, *stage);
     return team;
 }
 
-Referee stageReferee(const cfg::Config& config, const cfg::Row& stage, const Contender& hero)
+Team heroesForStage(const Contender& hero, const cfg::Row& stage)
 {
-    Team monsters = stageTeam(config, stage.id());
-    if (!stage.flag("bloodFight"))
-        return {fight::FIGHT_TYPE_FUBEN, {hero}, std::move(monsters)};
-    Team heroes(monsters.size(), hero);
-    return {fight::FIGHT_TYPE_FB_BLOOD, std::move(heroes), std::move(monsters)};
+    return Team(stage.flag("bloodFight") ? stage.filledNumbers("monsterId").size() : 1, hero);
+}
+
+fight::FightType fightTypeOf(const cfg::Row& stage)
+{
+    return stage.flag("bloodFight") ? fight::FIGHT_TYPE_FB_BLOOD : fight::FIGHT_TYPE_FUBEN;
 }
 
 } // namespace battle
