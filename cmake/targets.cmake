@@ -12,6 +12,8 @@ function(nimbrel_library name)
     endif()
 
     set(includes ${CMAKE_BINARY_DIR}/include/${name})
+    # A link left by an earlier layout would lead the new ones into the source tree.
+    file(REMOVE_RECURSE ${includes})
     set(sources)
     foreach(folder IN LISTS ARG_FOLDERS)
         cmake_path(ABSOLUTE_PATH folder NORMALIZE OUTPUT_VARIABLE real)
