@@ -2,6 +2,8 @@
 
 #include "engine/director.h"
 
+#include <utility>
+
 namespace engine {
 
 Node::Node(Director& director)
@@ -155,16 +157,17 @@ void Node::exit()
 
 void Node::cleanup()
 {
-    if (mCleanedUp)
-        return;
-    mCleanedUp = true;
-    // Still due for a node whose ancestor was removed in the middle of its own "exit".
+    // A handler may remove an ancestor in the middle of these events. That second walk must reach
+    // whatever the first has not, because all handles expire when it ends.
+    const bool isFirst = !std::exchange(mCleanedUp, true);
     exit();
     for (const Handle<Node>& child : childHandles())
         if (child && child->mParent == this)
             child->cleanup();
-    onCleanup();
-    mEventHandler(NodeEvent::Cleanup);
+    if (isFirst) {
+        onCleanup();
+        mEventHandler(NodeEvent::Cleanup);
+    }
 }
 
 void Node::expire()

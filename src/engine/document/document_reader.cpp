@@ -121,13 +121,13 @@ std::unique_ptr<Node> DocumentReader::loadFile(std::string_view path, int depth)
 
 void DocumentReader::build(XmlElement element, Node& parent, Scope& scope, int depth)
 {
-    if (depth > kDeepest && !std::exchange(mEndless, true))
-        element.error("nodes are nested too deeply: does something hold itself?");
-    if (mEndless)
-        return;
     const auto styled = scope.kit.resolve(element);
-    if (!styled)
+    if (!styled || mEndless)
         return;
+    if (depth >= kDeepest && (element.name == "include" || !element.children.empty())) {
+        mEndless = true;
+        return element.error("nodes are nested too deeply: does something hold itself?");
+    }
     element.resourceRoot = mResourceRoot;
 
     if (element.name == "repeat") {
