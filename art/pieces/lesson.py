@@ -60,6 +60,19 @@ def spotlight(size=100, r=26):
     )
 
 
+def spotlight_picture():
+    """The rings, and the veil in the corners between them and the square hole."""
+    corners = 'M0 0h100v100h-100z' + surfaces.rounded(100, 100, 26)
+    veil = svg.path(corners, '#0A0F26', fill_rule='evenodd', opacity=0.78)
+    return Picture(veil + spotlight(), (-12, -12, 124, 124), (44, 44, 44, 44))
+
+
+def arrow(colour, rise):
+    """Beside a number that is better or worse than another."""
+    d = f'M0 {-rise}l11 {2 * rise}h-22z'
+    return centred(svg.path(d, colour, stroke=INK, stroke_width=2.5, stroke_linejoin='round'), 28)
+
+
 def card_head(quality):
     """Top of an item's card, inside the window's bezel; the rays lie behind its icon."""
     rim, deep = frames.tones(quality)
@@ -84,7 +97,9 @@ def pictures():
         'ui/kit/hint': Picture(surfaces.lozenge(140, 66), (-8, -6, 156, 78), (56, 0, 56, 0)),
         'ui/kit/question': centred(question_mark(), 104),
         'ui/kit/hand': trimmed(pointing_hand(), 200),
-        'ui/kit/spotlight': Picture(spotlight(), (-12, -12, 124, 124), (44, 44, 44, 44)),
+        'ui/kit/spotlight': spotlight_picture(),
+        'ui/kit/better': arrow(YELLOW, 8.5),
+        'ui/kit/worse': arrow('#E8606A', -8.5),
         'ui/kit/speech': Picture(speech, (-4, -4, 162, 150), (32, 96, 66, 34)),
         'ui/kit/bubble': Picture(bubble, (-4, -4, 88, 70), (24, 24, 24, 26)),
         'ui/kit/bubble_tail': Picture(tail, (-18, -3, 36, 28), pivot=(0, 5)),

@@ -129,6 +129,13 @@ void Input::capture(const Touch& touch, const Node& node)
     cancel(losers);
 }
 
+bool Input::isSwallowed(const Touch& touch)
+{
+    const Contact* held = contact(touch.id);
+    return held && std::ranges::any_of(held->claims,
+                                       [](const Claim& claim) { return claim.listener.swallows; });
+}
+
 void Input::wheelTurned(Vec2 location, Vec2 notches)
 {
     for (const Handle<Node>& node : listenersAt(location)) {

@@ -67,6 +67,8 @@ public:
 
     // Makes the touch the node's alone: every other claimant hears `cancelled`.
     void capture(const Touch& touch, const Node& node);
+    // Whether a listener that was asked earlier has swallowed the touch.
+    bool isSwallowed(const Touch& touch);
 
     // Sends typing to `receiver`, and opens a phone's keyboard, until another node takes it,
     // `endTextInput` is called, or the node is hidden or gone.

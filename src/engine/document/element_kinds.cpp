@@ -1,6 +1,7 @@
 #include "engine/document/element_kinds.h"
 
 #include "engine/control.h"
+#include "engine/controls/widget_kinds.h"
 #include "engine/director.h"
 #include "engine/particles.h"
 #include "engine/progress.h"
@@ -96,6 +97,7 @@ ElementKinds::ElementKinds(Director& director) : mDirector(director)
     add("fill", makeFill);
     add("progress", makeProgress);
     add("particles", makeParticles);
+    addWidgetKinds(*this);
 }
 
 void ElementKinds::add(std::string name, Factory factory)

@@ -1,0 +1,111 @@
+#include "engine/sound/audio.h"
+
+#include "base/log.h"
+#include "engine/director.h"
+#include "engine/render/window.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+namespace engine {
+namespace {
+
+constexpr int kSampleRate = 44100;
+constexpr int kBufferSamples = 1024;
+constexpr int kEveryChannel = -1;
+
+} // namespace
+
+Audio::Audio(Director& director) : mDirector(director)
+{
+    director.addAppHandler([audio = Handle(*this)](AppEvent) {
+        if (audio)
+            audio->followApp();
+    });
+}
+
+Audio::~Audio()
+{
+    if (mDevice != Device::Open)
+        return;
+    stopMusic();
+    for (const auto& [path, effect] : mEffects)
+        Mix_FreeChunk(effect);
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void Audio::playMusic(std::string_view path, bool loop)
+{
+    const auto file = mDirector.resources().find(path);
+    std::string next(file ? path : "");
+    if (!file)
+        logWarning("{}: no such music", path);
+    stopMusic();
+    mMusicPath = std::move(next);
+    if (!file || !openDevice())
+        return;
+
+    // From a stream the mixer goes by the data, not by the file's ending.
+    mMusic = Mix_LoadMUS_RW(SDL_RWFromFile(file->c_str(), "rb"), 1);
+    if (!mMusic || Mix_PlayMusic(mMusic, loop ? -1 : 1) != 0)
+        logWarning("{}: {}", mMusicPath, Mix_GetError());
+    followApp();
+}
+
+void Audio::stopMusic()
+{
+    Mix_FreeMusic(mMusic);
+    mMusic = nullptr;
+    mMusicPath.clear();
+}
+
+void Audio::playEffect(std::string_view path)
+{
+    const auto file = mDirector.resources().find(path);
+    if (!file)
+        return logWarning("{}: no such sound", path);
+    if (mDirector.isPaused() || !openDevice())
+        return;
+
+    const auto [entry, isNew] = mEffects.try_emplace(std::string(path));
+    if (isNew && !(entry->second = Mix_LoadWAV(file->c_str())))
+        logWarning("{}: {}", path, Mix_GetError());
+    if (entry->second)
+        Mix_PlayChannel(kEveryChannel, entry->second, 0);
+}
+
+bool Audio::openDevice()
+{
+    if (mDevice != Device::Untried)
+        return mDevice == Device::Open;
+    mDevice = Device::Absent;
+    // Without a window nobody listens, unless a driver was asked for by name.
+    if (mDirector.window().isHeadless() && !SDL_getenv("SDL_AUDIODRIVER"))
+        return false;
+
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
+        logInfo("no sound: {}", SDL_GetError());
+    } else if (Mix_OpenAudio(kSampleRate, AUDIO_S16SYS, 2, kBufferSamples) != 0) {
+        logInfo("no sound: {}", Mix_GetError());
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    } else {
+        mDevice = Device::Open;
+    }
+    return mDevice == Device::Open;
+}
+
+void Audio::followApp()
+{
+    if (mDevice != Device::Open)
+        return;
+    if (mDirector.isPaused()) {
+        Mix_PauseMusic();
+        Mix_Pause(kEveryChannel);
+    } else {
+        Mix_ResumeMusic();
+        Mix_Resume(kEveryChannel);
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,46 @@
+#include "engine/text/word_breaker.h"
+
+#include <thai/thwbrk.h>
+
+namespace engine {
+namespace {
+
+constexpr char32_t kNoBreakSpace = 0xA0;
+
+// These lean on the word before them, also across a blank.
+bool neverBeginsLine(char32_t letter)
+{
+    return std::u32string_view(U" \u00A0ๆฯ!?.,:;)%…").find(letter) != std::u32string_view::npos;
+}
+
+} // namespace
+
+void WordBreaker::Closer::operator()(_ThBrk* dictionary) const
+{
+    th_brk_delete(dictionary);
+}
+
+std::vector<size_t> WordBreaker::find(std::u32string_view letters)
+{
+    if (!mDictionary)
+        mDictionary.reset(th_brk_new(nullptr));
+
+    const std::wstring wide(letters.begin(), letters.end());
+    std::vector<int> found(letters.size() + 1);
+    found.resize(
+        th_brk_wc_find_breaks(mDictionary.get(), wide.c_str(), found.data(), found.size()));
+
+    std::vector<bool> wordBegins(letters.size() + 1);
+    for (const int place : found)
+        wordBegins[place] = true;
+
+    std::vector<size_t> places;
+    for (size_t i = 1; i < letters.size(); ++i) {
+        const bool tied = letters[i - 1] == kNoBreakSpace || neverBeginsLine(letters[i]);
+        if (!tied && (wordBegins[i] || letters[i - 1] == U' '))
+            places.push_back(i);
+    }
+    return places;
+}
+
+} // namespace engine

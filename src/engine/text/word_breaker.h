@@ -1,0 +1,26 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+struct _ThBrk;
+
+namespace engine {
+
+// Finds where a line may end. Thai writes no blanks between its words, so a dictionary decides.
+class WordBreaker {
+public:
+    // The places before which a new line may begin, ascending.
+    std::vector<size_t> find(std::u32string_view letters);
+
+private:
+    struct Closer {
+        void operator()(_ThBrk* dictionary) const;
+    };
+
+    // Read when the first text is too long for its line.
+    std::unique_ptr<_ThBrk, Closer> mDictionary;
+};
+
+} // namespace engine

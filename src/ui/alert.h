@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace ui {
+
+class Frame;
+
+// A question or a notice that blocks every touch until it is answered:
+//   frame.alert.create(text).withTwoButtons([this] { buy(); }).show();
+// The function runs after the alert has closed; the second button only closes.
+class Alert {
+public:
+    using Callback = std::function<void()>;
+
+    Alert& withOneButton(Callback onConfirm = {});
+    Alert& withTwoButtons(Callback onConfirm);
+    void show();
+
+private:
+    friend class Alerts;
+    Alert(Frame& frame, std::string text) : mFrame(frame), mText(std::move(text)) {}
+
+    Frame& mFrame;
+    std::string mText;
+    Callback mOnConfirm;
+    bool mAsks = false;
+};
+
+// Makes alerts. Each lies over the running scene, a later one over an earlier.
+class Alerts {
+public:
+    explicit Alerts(Frame& frame) : mFrame(frame) {}
+
+    Alert create(std::string text) const;
+    Alert create(int stringId) const;
+
+private:
+    Frame& mFrame;
+};
+
+} // namespace ui

@@ -1,0 +1,25 @@
+#include "ui/motion.h"
+
+#include "engine/director.h"
+
+namespace ui {
+
+using namespace engine;
+
+Timer runInRealTime(Node& node, const Action& action)
+{
+    const auto timer = std::make_shared<Timer>();
+    const auto tick = [&node, run = action.start(node), timer](float seconds) {
+        if (run(node, seconds))
+            timer->cancel();
+    };
+    return *timer = node.director().realTime().schedule(tick, 0, &node);
+}
+
+void growIn(Node& panel)
+{
+    panel.setScale(0.9f);
+    runInRealTime(panel, act::scaleTo(0.2, 1, Ease::BackOut));
+}
+
+} // namespace ui

@@ -1,0 +1,57 @@
+#include "ui/screen.h"
+
+#include "engine/director.h"
+#include "engine/document/documents.h"
+#include "ui/ui_center.h"
+#include "ui/ui_helper.h"
+
+namespace ui {
+
+using namespace engine;
+
+Screen::Screen(Frame& frame, std::string name) : Owner(std::move(name)), mFrame(frame)
+{
+    mFrame.center.add(*this);
+}
+
+Screen::~Screen()
+{
+    mFrame.center.remove(*this);
+    if (mView)
+        mView->removeFromParent();
+}
+
+void Screen::detach()
+{
+    if (mView)
+        mView->removeFromParent();
+    mFrame.documents.detachOwner(name());
+    exit();
+}
+
+std::optional<Value> Screen::perform(std::string_view operation, const Arguments&)
+{
+    if (operation != "detach")
+        return std::nullopt;
+    detach();
+    return Value();
+}
+
+Node& Screen::loadView(std::string_view path, const ViewOptions& options)
+{
+    if (mView)
+        mView->removeFromParent();
+    Documents& documents = mFrame.documents;
+    documents.screensByName[name()] = this;
+    if (options.controller)
+        documents.documentControllers[name()] = this;
+
+    mView = mFrame.director.runningScene().addChild(documents.load(path, this, options.aniMgr),
+                                                    options.z);
+    UIHelper::screenAlignment(*mView);
+    if (options.modal)
+        mView->setTouchListener({.began = [](const Touch&) { return true; }});
+    return *mView;
+}
+
+} // namespace ui
