@@ -3,6 +3,7 @@
 #include "auth/logic/input_rules.h"
 #include "auth/logic/json.h"
 #include "auth/logic/texts.h"
+#include "base/strings.h"
 
 #include <algorithm>
 
@@ -77,7 +78,7 @@ struct AccountService::Request {
 bool AccountService::registerUserName(std::string_view typedName, const std::string& password,
                                       const std::string& confirmation, Done done)
 {
-    const std::string name = lowerCased(typedName);
+    const std::string name = lowerCase(typedName);
     if (!passes(checkNewUserName(name, password, confirmation, OtherCharacters::Refused)) ||
         name.empty())
         return false;
@@ -104,7 +105,7 @@ bool AccountService::registerUserName(std::string_view typedName, const std::str
 bool AccountService::bindGuestUserName(std::string_view typedName, const std::string& password,
                                        const std::string& confirmation, Done done)
 {
-    const std::string name = lowerCased(typedName);
+    const std::string name = lowerCase(typedName);
     if (!passes(checkNewUserName(name, password, confirmation, OtherCharacters::PassedOver)) ||
         name.empty())
         return false;

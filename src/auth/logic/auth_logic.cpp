@@ -1,7 +1,7 @@
 #include "auth/logic/auth_logic.h"
 
-#include "auth/logic/input_rules.h"
 #include "auth/logic/texts.h"
+#include "base/strings.h"
 #include "protocols/gate/messages.h"
 
 #include <algorithm>
@@ -40,7 +40,7 @@ Credentials AuthLogic::tokens() const
 {
     if (mPassword.empty() || mServices.clientRole.isReconnect())
         return {"", mServices.clientRole.getToken()};
-    return {lowerCased(mPassport), native::md5sum(mPassword)};
+    return {lowerCase(mPassport), native::md5sum(mPassword)};
 }
 
 void AuthLogic::sendVerifyAccount()

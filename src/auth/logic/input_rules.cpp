@@ -37,16 +37,6 @@ std::string trimmed(std::string_view text)
     return std::string(text.substr(first, text.find_last_not_of(kSpace) + 1 - first));
 }
 
-std::string lowerCased(std::string_view text)
-{
-    std::string lower(text);
-    for (char& c : lower) {
-        if (c >= 'A' && c <= 'Z')
-            c = static_cast<char>(c - 'A' + 'a');
-    }
-    return lower;
-}
-
 std::optional<int> checkUserName(std::string_view name, OtherCharacters others)
 {
     if (name.find('@') != std::string_view::npos)

@@ -10,9 +10,6 @@ namespace auth {
 
 std::string trimmed(std::string_view text);
 
-// ASCII letters only; all other bytes stay.
-std::string lowerCased(std::string_view text);
-
 enum class OtherCharacters { Refused, PassedOver };
 
 // For a name that is already lower-cased. An empty name breaks no rule.

@@ -1,0 +1,63 @@
+#include "support/session/session_test.h"
+
+#include "protocols/fight/messages.h"
+
+#include <fmt/ranges.h>
+
+void SessionTest::until(const std::function<bool()>& isDone)
+{
+    const auto step = [this] {
+        server.poll();
+        if (alsoPoll)
+            alsoPoll();
+        for (BareClient& client : mClients)
+            client.frame();
+    };
+    if (!pumpUntil(step, isDone))
+        throw std::runtime_error(fmt::format("waited in vain; the last client has shown {}",
+                                             mClients.back().display.shown));
+}
+
+void SessionTest::untilShown(const BareClient& client, std::string_view line)
+{
+    until([&] { return client.display.has(line); });
+}
+
+void SessionTest::registerGuest(BareClient& client)
+{
+    client.auth.authLogic().setOneKeyRegister(true);
+    client.connect();
+    until([&] { return client.role.getBrokenReason() == gate::Broken_RapidRegOk; });
+}
+
+void SessionTest::createRole(BareClient& client, const std::string& name, int initRoleId)
+{
+    client.net.addProtocolFactory(fight::factory());
+    client.connect();
+    untilShown(client, "createPlayerUI init");
+    client.net.sendProtocol(login::CCreateRole{.name = name, .avatarId = 70001});
+    untilShown(client, "tip 28001");
+    client.display.onTipClosed();
+    client.net.sendProtocol(login::CSelectHero{.roleId = client.role.getSelf().getId(),
+                                               .initRoleTemplateId = initRoleId});
+    until([&] { return client.display.onSceneReturn != nullptr; });
+}
+
+void SessionTest::leaveShowFight(BareClient& client)
+{
+    std::exchange(client.display.onSceneReturn, nullptr)();
+    until([&] { return client.isInWorld(); });
+}
+
+void SessionTest::enterAsNewGuest(BareClient& client, const std::string& name)
+{
+    registerGuest(client);
+    createRole(client, name);
+    leaveShowFight(client);
+}
+
+void SessionTest::logIn(BareClient& client)
+{
+    client.connect();
+    until([&] { return client.isInWorld(); });
+}

@@ -1,0 +1,27 @@
+#include "support/session/test_server.h"
+
+#include "support/files/game_config.h"
+
+#include <stdexcept>
+
+TestServer::TestServer(server::Options options) : mOptions(std::move(options))
+{
+    mOptions.dataFolder = mFolder.path();
+    mOptions.cheapHashes = true;
+    start();
+}
+
+void TestServer::poll()
+{
+    if (mServer)
+        mServer->poll();
+}
+
+void TestServer::start()
+{
+    mServer = server::Server::start(gameConfig(), mOptions);
+    if (!mServer)
+        throw std::runtime_error("the game server did not start");
+    mOptions.gatePort = mServer->gatePort();
+    mOptions.httpPort = mServer->httpPort();
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "server/server.h"
+#include "support/files/temp_folder.h"
+
+// The real game server in the test's own process, on ports of the system's choice.
+class TestServer {
+public:
+    explicit TestServer(server::Options options = {});
+
+    void poll();
+
+    // As if it were killed; `start` brings it back with its data and its ports.
+    void stop() { mServer.reset(); }
+    void start();
+
+    std::uint16_t gatePort() const { return mOptions.gatePort; }
+    const std::filesystem::path& dataFolder() const { return mFolder.path(); }
+    std::filesystem::path sconFile() const { return dataFolder() / "scon.lua"; }
+    std::filesystem::path gateKeyFile() const { return dataFolder() / "gate.pub"; }
+
+private:
+    TempFolder mFolder;
+    server::Options mOptions;
+    std::unique_ptr<server::Server> mServer;
+};
