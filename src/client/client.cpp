@@ -10,8 +10,15 @@ Client::Client(const Options& options)
                                              .softwareOnly = options.softwareOnly,
                                              .title = "nimbrel",
                                              .width = options.width,
-                                             .height = options.height})
+                                             .height = options.height}),
+      settings(options.dataFolder.empty() ? "" : options.dataFolder / "settings")
 {
+    clientRole.init(net);
+    director.realTime().schedule([this](float seconds) {
+        http.poll();
+        net.update(seconds);
+        clientRole.getSelf().checkDailyReset();
+    });
 }
 
 Client::~Client()

@@ -4,6 +4,13 @@
 #include "client/options.h"
 #include "engine/director.h"
 #include "engine/document/documents.h"
+#include "native/http_client.h"
+#include "native/native.h"
+#include "native/settings.h"
+#include "net/net.h"
+#include "role/client_role.h"
+#include "role/world.h"
+#include "ui/frame.h"
 
 namespace client {
 
@@ -23,6 +30,14 @@ public:
     const cfg::Config config;
     engine::Director director;
     engine::Documents documents{director};
+
+    native::Native native;
+    native::Settings settings;
+    native::HttpClient http;
+    net::Net net{native};
+    role::ClientRole clientRole{config, settings};
+    role::World world;
+    ui::Frame frame{{config, director, documents, native, settings, http, net, clientRole, world}};
 };
 
 } // namespace client

@@ -25,10 +25,10 @@ void fillCell(Frame& frame, Node& cell, const ItemObject& item)
     Node& icon = cell.addChild(frame.uiHelper.createItemIcon(item, kIconSize));
     icon.setPosition({kCell.width / 2, 124});
     if (item.num > 1) {
-        auto& count = icon.add<Label>(std::to_string(item.num),
+        auto& count = icon.add<Label>("×" + std::to_string(item.num),
                                       TextStyle{.size = 23, .weight = Weight::Bold, .outline = 5});
-        count.setAnchor({1, 0});
-        count.setPosition({kIconSize - 9, 2});
+        count.setAnchor({1, 1});
+        count.setPosition({kIconSize + 4, kIconSize + 10});
     }
     const TextStyle style{.size = 20,
                           .color = constants::str2color(constants::enumQualityColor(item.quality)),

@@ -78,6 +78,8 @@ TEST(Label, BreaksLinesBetweenWords)
     EXPECT_THAT(linesOf("ก\n\nข", 0), ElementsAre("ก", "", "ข"));
     EXPECT_THAT(linesOf("one two\u00A0three", 105), ElementsAre("one", "two\u00A0three"));
     EXPECT_THAT(linesOf("เดินไปเรื่อย ๆ", 102), ElementsAre("เดินไป", "เรื่อย ๆ"));
+    EXPECT_THAT(linesOf("วีรบุรุษออกเดินทางข้ามแม่น้ำ ไปหาดาบ", 285),
+                ElementsAre("วีรบุรุษออกเดินทางข้ามแม่น้ำ", "ไปหาดาบ"));
     // Where not even one word fits, a letter still keeps its marks.
     EXPECT_THAT(linesOf("ที่น้ำ", 1), ElementsAre("ที่", "น้ำ"));
 }

@@ -12,6 +12,7 @@ namespace engine {
 namespace {
 
 constexpr float kBaselineBelowMiddle = 0.34f;
+constexpr float kFullLine = 0.8f;
 constexpr float kShrinkStep = 0.95f;
 constexpr float kSmallestSize = 6;
 
@@ -66,6 +67,17 @@ size_t lastThatFits(const Paragraph& paragraph, const std::vector<size_t>& place
     return end;
 }
 
+// A blank ends a Thai phrase, and a line reads better when it ends there too, if little is lost.
+size_t atNearbyBlank(const Line& line, float room)
+{
+    const Paragraph& paragraph = *line.paragraph;
+    for (size_t end = line.end; Line{&paragraph, line.begin, end}.width() > room * kFullLine; --end)
+        if (paragraph.letters[end - 1] == U' ' &&
+            std::ranges::binary_search(paragraph.wordPlaces, end))
+            return end;
+    return line.end;
+}
+
 // `room` is in em; 0 keeps the paragraph on one line.
 void breakParagraph(Paragraph& paragraph, float room, WordBreaker& breaker,
                     std::vector<Line>& lines)
@@ -81,6 +93,8 @@ void breakParagraph(Paragraph& paragraph, float room, WordBreaker& breaker,
     }
     for (size_t begin = 0, end = 0; begin < length; begin = end) {
         end = lastThatFits(paragraph, paragraph.wordPlaces, begin, room);
+        if (end < length)
+            end = atNearbyBlank({&paragraph, begin, end}, room);
         if (end == begin) // one word is wider than the line
             end = lastThatFits(paragraph, paragraph.glyphPlaces, begin, room);
         if (end == begin)
