@@ -113,7 +113,7 @@ void Canvas::draw(const SpriteFrame& frame, const Affine& place, Color tint)
 void Canvas::drawPiece(const SpriteFrame& frame, const Rect& target, const Quad& piece)
 {
     if (frame)
-        note(frame, mState.transform * squareTo(target), piece, {}, false);
+        note(frame, mState.transform * squareTo(target), piece, {}, !mState.glides);
 }
 
 void Canvas::fill(const Rect& target, Color color)

@@ -58,11 +58,13 @@ void Progress::drawBar(Canvas& canvas) const
     if (mShape == Shape::Stretch)
         return canvas.drawSliced(mFrame, mFrame.sliceInsets(), filled);
 
-    canvas.clipTo(filled);
-    if (mFrame.insets == Insets{})
-        canvas.draw(mFrame, whole);
-    else
-        canvas.drawSliced(mFrame, mFrame.insets, whole);
+    if (mFrame.insets != Insets{}) {
+        canvas.clipTo(filled);
+        return canvas.drawSliced(mFrame, mFrame.insets, whole);
+    }
+    const float from = mReversed ? 1 - mPercent / 100 : 0;
+    const float to = from + mPercent / 100;
+    canvas.drawPiece(mFrame, whole, {{{from, 0}, {to, 0}, {to, 1}, {from, 1}}});
 }
 
 void Progress::drawRadial(Canvas& canvas) const

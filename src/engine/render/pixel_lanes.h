@@ -42,6 +42,11 @@ inline Pixels load(const std::uint32_t* from)
     return pixels;
 }
 
+inline void store(std::uint32_t* to, Pixels pixels)
+{
+    std::memcpy(to, &pixels, sizeof pixels);
+}
+
 inline bool isZero(Pixels pixels)
 {
     return (Longs(pixels)[0] | Longs(pixels)[1]) == 0;

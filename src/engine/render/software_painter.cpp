@@ -1,230 +1,170 @@
 #include "engine/render/software_painter.h"
 
-#include "engine/render/pixel_lanes.h"
+#include "engine/render/brush.h"
 
 #include <cmath>
-#include <limits>
+#include <utility>
 
 namespace engine {
 namespace {
 
 using namespace lanes;
 
-// Columns of one row, the end not included.
-struct Span {
-    int begin = 0;
-    int end = 0;
-
-    Span within(Span other) const
+// One of a texture's axes along a row of the frame. Places count in 256ths of a texel from the
+// middle of the first, and never leave the command's source.
+class Axis {
+public:
+    Axis(float atFirstPixel, float step, int first, int count)
+        : mStart((atFirstPixel - 0.5f) * 256), mStep(step * 256),
+          mLow(Floats{} + float(first * 256)), mHigh(Floats{} + float((first + count - 1) * 256))
     {
-        return {std::max(begin, other.begin), std::min(end, other.end)};
     }
+
+    Ints placesFrom(int x) const
+    {
+        const Floats columns = __builtin_convertvector(kIndices + x, Floats);
+        return __builtin_convertvector(clamped(columns * mStep + mStart, mLow, mHigh), Ints);
+    }
+
+    // The columns of the frame that these texels can reach.
+    Span reachOf(Span texels) const
+    {
+        const auto [first, last] = std::minmax({(float(texels.begin - 1) * 256 - mStart) / mStep,
+                                                (float(texels.end) * 256 - mStart) / mStep});
+        return {columnFrom(first), columnFrom(last) + 2};
+    }
+
+private:
+    float mStart;
+    float mStep;
+    Floats mLow;
+    Floats mHigh;
 };
 
-// The first column whose middle lies at or right of `x`.
-int columnFrom(float x)
+std::pair<Axis, Axis> axesOf(const DrawCommand& command, int y)
 {
-    constexpr float kFarAway = 1e6f;
-    const float shifted = std::clamp(x, -kFarAway, kFarAway) - 0.5f;
-    const int whole = int(shifted);
-    return whole + (float(whole) < shifted);
+    const Affine& map = command.toTexture;
+    const PixelRect& source = command.source;
+    const Vec2 first = map.apply(Vec2{0.5f, float(y) + 0.5f});
+    return {{first.x, map.a, source.x, source.width}, {first.y, map.b, source.y, source.height}};
 }
 
-// Tells which pixels of a row have their middles inside a convex quad. Two quads that share an edge
-// share no pixel and leave none out.
-class Outline {
-public:
-    explicit Outline(const Quad& corners)
-    {
-        for (std::size_t index = 0; index < corners.size(); ++index) {
-            Vec2 upper = corners[index];
-            Vec2 lower = corners[(index + 1) % corners.size()];
-            if (upper.y > lower.y)
-                std::swap(upper, lower);
-            if (upper.y < lower.y)
-                mEdges[mCount++] = {upper, lower.y, (lower.x - upper.x) / (lower.y - upper.y)};
-        }
-    }
+// Layers of a landscape are mostly empty.
+Span filledTexels(const DrawCommand& command, int v)
+{
+    const Texture::RowExtent& extent = command.texture->rowExtents()[std::size_t(v)];
+    return Span{extent.begin, extent.end}.within({command.source.x, command.source.right()});
+}
 
-    Span spanAt(int row) const
-    {
-        const float y = float(row) + 0.5f;
-        float left = std::numeric_limits<float>::max();
-        float right = -left;
-        for (int index = 0; index < mCount; ++index) {
-            const Edge& edge = mEdges[index];
-            if (y < edge.upper.y || y >= edge.bottom)
-                continue;
-            const float x = edge.upper.x + (y - edge.upper.y) * edge.slope;
-            left = std::min(left, x);
-            right = std::max(right, x);
-        }
-        return {columnFrom(left), columnFrom(right)};
-    }
+// For a picture whose texels lie exactly on pixels.
+void copyRow(const DrawCommand& command, const Brush& brush, Image& frame, int y, Span span)
+{
+    const int v = y + int(command.toTexture.ty);
+    if (v < command.source.y || v >= command.source.bottom())
+        return;
+    const int shift = int(command.toTexture.tx);
+    const Span filled = filledTexels(command, v);
+    span = span.within({filled.begin - shift, filled.end - shift});
+    if (span.isEmpty())
+        return;
 
-private:
-    struct Edge {
-        Vec2 upper;
-        float bottom = 0;
-        float slope = 0;
-    };
-    Edge mEdges[4];
-    int mCount = 0;
-};
+    const std::uint32_t* texels = command.texture->image().row(v);
+    if (command.texture->rowExtents()[std::size_t(v)].opaque && brush.isPlain())
+        std::copy(texels + (span.begin + shift), texels + (span.end + shift),
+                  frame.row(y) + span.begin);
+    else
+        brush.stroke(frame.row(y), frame.width, span,
+                     [=](int x) { return load(texels + (x + shift)); });
+}
 
-// Lays pixels onto a row of the frame in a command's tint and manner.
-class Brush {
-public:
-    explicit Brush(const DrawCommand& command)
-        : mTint(tintFactors(command.tint)), mTints(command.tint != Color{}), mAdds(command.additive)
-    {
-    }
-
-    bool isPlain() const { return !mTints && !mAdds; }
-
-    // `source(x)` gives the pixels from column x on.
-    template <class Source>
-    void stroke(std::uint32_t* row, int rowWidth, Span span, Source source) const
-    {
-        const Brush brush = *this;
-        for (int x = span.begin; x < span.end; x += kCount) {
-            Pixels pixels = source(x);
-            if (span.end - x < kCount)
-                pixels &= Pixels(kIndices < span.end - x);
-            if (isZero(pixels))
-                continue;
-
-            if (x + kCount <= rowWidth) [[likely]] {
-                pixels = brush.laid(pixels, load(row + x));
-                std::memcpy(row + x, &pixels, sizeof pixels);
-            } else {
-                const std::size_t bytes = std::size_t(rowWidth - x) * sizeof *row;
-                std::uint32_t last[kCount] = {};
-                std::memcpy(last, row + x, bytes);
-                const Pixels result = brush.laid(pixels, load(last));
-                std::memcpy(row + x, &result, bytes);
-            }
-        }
-    }
-
-private:
-    [[gnu::always_inline]] Pixels laid(Pixels source, Pixels target) const
-    {
-        if (mTints)
-            source = packed(times(spread(source), mTint));
-        if (mAdds)
-            return added(source, target);
-        return isOpaque(source) ? source : over(source, target);
-    }
-
-    Channels mTint;
-    bool mTints;
-    bool mAdds;
-};
-
-// Reads a texture between its texels, and never beyond the command's source.
-class Sampler {
-public:
-    explicit Sampler(const DrawCommand& command)
-        : mTexture(*command.texture), mSource(command.source), mMap(command.toTexture)
-    {
-    }
-
-    // Whether texels and pixels lie exactly on each other.
-    bool isAligned() const
-    {
-        return mMap.a == 1 && mMap.b == 0 && mMap.c == 0 && mMap.d == 1 &&
-               mMap.tx == std::floor(mMap.tx) && mMap.ty == std::floor(mMap.ty);
-    }
-
-    void copyRow(const Brush& brush, Image& frame, int y, Span span) const
-    {
-        const int v = y + int(mMap.ty);
-        if (v < mSource.y || v >= mSource.bottom())
-            return;
-        const int shift = int(mMap.tx);
-        const Texture::RowExtent& extent = mTexture.rowExtents()[std::size_t(v)];
-        const Span filled = Span{extent.begin, extent.end}.within({mSource.x, mSource.right()});
-        span = span.within({filled.begin - shift, filled.end - shift});
-        if (span.begin >= span.end)
-            return;
-
-        const std::uint32_t* texels = mTexture.image().row(v);
-        if (extent.opaque && brush.isPlain())
-            std::copy(texels + (span.begin + shift), texels + (span.end + shift),
-                      frame.row(y) + span.begin);
-        else
-            brush.stroke(frame.row(y), frame.width, span,
-                         [=](int x) { return load(texels + (x + shift)); });
-    }
-
-    void sampleRow(const Brush& brush, Image& frame, int y, Span span) const
-    {
-        // Places are counted in 256ths of a texel, from the middle of the first one.
-        const Vec2 start = (mMap.apply(Vec2{0.5f, float(y) + 0.5f}) - Vec2{0.5f, 0.5f}) * 256;
-        const Vec2 step = Vec2{mMap.a, mMap.b} * 256;
-        const Floats left = Floats{} + float(mSource.x * 256);
-        const Floats right = Floats{} + float((mSource.right() - 1) * 256);
-        const Floats top = Floats{} + float(mSource.y * 256);
-        const Floats bottom = Floats{} + float((mSource.bottom() - 1) * 256);
-        const int pitch = mTexture.image().width;
-        const auto along = [](int x, float from, float by, Floats low, Floats high) {
-            const Floats columns = __builtin_convertvector(kIndices + x, Floats);
-            return __builtin_convertvector(clamped(columns * by + from, low, high), Ints);
-        };
-
-        if (step.y == 0) {
-            const int v = int(std::clamp(start.y, top[0], bottom[0]));
-            const std::uint32_t* texels = mTexture.image().row(v >> 8);
-            const Words down = Words{} + std::uint16_t(v & 255);
-            brush.stroke(frame.row(y), frame.width,
-                         span.within(filledColumns(v >> 8, start.x, step.x)), [=](int x) {
-                             const Ints u = along(x, start.x, step.x, left, right);
-                             return blended(texels, pitch, u >> 8, u & 255, down);
-                         });
-            return;
-        }
-        const std::uint32_t* texels = mTexture.image().row(0);
-        brush.stroke(frame.row(y), frame.width, span, [=](int x) {
-            const Ints u = along(x, start.x, step.x, left, right);
-            const Ints v = along(x, start.y, step.y, top, bottom);
-            return blended(texels, pitch, (v >> 8) * pitch + (u >> 8), u & 255,
-                           bothWords(Pixels(v & 255)));
-        });
-    }
-
-private:
-    [[gnu::always_inline]] static Pixels blended(const std::uint32_t* texels, int pitch,
-                                                 Ints places, Ints across, Words down)
-    {
+// For a turned or skewed picture.
+void sampleRow(const DrawCommand& command, const Brush& brush, Image& frame, int y, Span span)
+{
+    const std::uint32_t* texels = command.texture->image().row(0);
+    const int pitch = command.texture->image().width;
+    brush.stroke(frame.row(y), frame.width, span, [=, axes = axesOf(command, y)](int x) {
+        const Ints u = axes.first.placesFrom(x);
+        const Ints v = axes.second.placesFrom(x);
+        const Ints places = (v >> 8) * pitch + (u >> 8);
         const Neighbours upper = gather(texels, places);
         const Neighbours lower = gather(texels + pitch, places);
         if (isZero(upper.left | upper.right | lower.left | lower.right))
             return Pixels{};
+        const Words down = bothWords(Pixels(v & 255));
         return packed(between(between(spread(upper.left), spread(lower.left), down),
                               between(spread(upper.right), spread(lower.right), down),
-                              bothWords(Pixels(across))));
-    }
+                              bothWords(Pixels(u & 255))));
+    });
+}
 
-    // The columns of the frame that texture row `v` and the next can reach: layers of a landscape
-    // are mostly empty.
-    Span filledColumns(int v, float start, float step) const
+// For an upright picture of any size. Each row of the texture is stretched sideways only once, and
+// a row of the frame is a mix of two such.
+class Stretcher {
+public:
+    Stretcher(const DrawCommand& command, const PixelRect& box)
+        : mCommand(command), mAcross(axesOf(command, 0).first), mColumns{box.x, box.right()}
     {
-        const auto& extents = mTexture.rowExtents();
-        Span filled{mSource.right(), mSource.x};
-        for (int row = v; row < std::min(v + 2, mSource.bottom()); ++row)
-            if (const auto& extent = extents[std::size_t(row)]; extent.begin < extent.end)
-                filled = {std::min(filled.begin, extent.begin), std::max(filled.end, extent.end)};
-        if (filled.begin >= filled.end)
-            return {};
-        const auto [first, last] = std::minmax({(float(filled.begin - 1) * 256 - start) / step,
-                                                (float(filled.end) * 256 - start) / step});
-        return {columnFrom(first), columnFrom(last) + 2};
+        for (int x = box.x; x < box.right(); x += kCount) {
+            const Ints u = mAcross.placesFrom(x);
+            mTaps.push_back({u >> 8, bothWords(Pixels(u & 255))});
+        }
+        for (Row& row : mRows)
+            row.pixels.resize((mTaps.size() + 1) * kCount);
     }
 
-    const Texture& mTexture;
-    PixelRect mSource;
-    Affine mMap;
+    void paintRow(const Brush& brush, Image& frame, int y, Span span)
+    {
+        const int v = axesOf(mCommand, y).second.placesFrom(0)[0];
+        const Row& upper = stretched(v >> 8);
+        const Row& lower = v & 255 ? stretched((v >> 8) + 1) : upper;
+        span = span.within({std::min(upper.filled.begin, lower.filled.begin),
+                            std::max(upper.filled.end, lower.filled.end)});
+        brush.stroke(frame.row(y), frame.width, span,
+                     [above = upper.pixels.data(), below = lower.pixels.data(),
+                      down = Words{} + std::uint16_t(v & 255), left = mColumns.begin](int x) {
+                         return packed(between(spread(load(above + (x - left))),
+                                               spread(load(below + (x - left))), down));
+                     });
+    }
+
+private:
+    struct Tap {
+        Ints places;
+        Words share;
+    };
+    struct Row {
+        int v = -1;
+        Span filled;
+        std::vector<std::uint32_t> pixels;
+    };
+
+    const Row& stretched(int v)
+    {
+        Row& row = mRows[v & 1];
+        if (std::exchange(row.v, v) == v)
+            return row;
+        std::ranges::fill(row.pixels, 0);
+        const Span filled = filledTexels(mCommand, v);
+        row.filled = filled.isEmpty() ? Span{mColumns.end, mColumns.begin}
+                                      : mAcross.reachOf(filled).within(mColumns);
+
+        const std::uint32_t* texels = mCommand.texture->image().row(v);
+        const Tap* taps = mTaps.data();
+        std::uint32_t* out = row.pixels.data();
+        const int end = row.filled.end - mColumns.begin;
+        for (int tap = (row.filled.begin - mColumns.begin) / kCount; tap * kCount < end; ++tap) {
+            const auto [left, right] = gather(texels, taps[tap].places);
+            store(out + tap * kCount,
+                  packed(between(spread(left), spread(right), taps[tap].share)));
+        }
+        return row;
+    }
+
+    const DrawCommand& mCommand;
+    Axis mAcross;
+    Span mColumns;
+    std::vector<Tap> mTaps;
+    Row mRows[2];
 };
 
 void paintCommand(Image& frame, const DrawCommand& command, const PixelRect& box)
@@ -233,19 +173,22 @@ void paintCommand(Image& frame, const DrawCommand& command, const PixelRect& box
     const Brush brush(command);
     const auto eachRow = [&](auto paintRow) {
         for (int y = box.y; y < box.bottom(); ++y)
-            if (const Span span = outline.spanAt(y).within({box.x, box.right()});
-                span.begin < span.end)
+            if (const Span span = outline.spanAt(y).within({box.x, box.right()}); !span.isEmpty())
                 paintRow(y, span);
     };
 
+    const Affine& map = command.toTexture;
     if (!command.texture) {
         eachRow([&](int y, Span span) {
             brush.stroke(frame.row(y), frame.width, span, [](int) { return ~Pixels{}; });
         });
-    } else if (const Sampler sampler(command); sampler.isAligned()) {
-        eachRow([&](int y, Span span) { sampler.copyRow(brush, frame, y, span); });
+    } else if (map == Affine::translation({std::floor(map.tx), std::floor(map.ty)})) {
+        eachRow([&](int y, Span span) { copyRow(command, brush, frame, y, span); });
+    } else if (map.b == 0 && map.c == 0) {
+        Stretcher stretcher(command, box);
+        eachRow([&](int y, Span span) { stretcher.paintRow(brush, frame, y, span); });
     } else {
-        eachRow([&](int y, Span span) { sampler.sampleRow(brush, frame, y, span); });
+        eachRow([&](int y, Span span) { sampleRow(command, brush, frame, y, span); });
     }
 }
 

@@ -1,0 +1,72 @@
+#include "engine/progress.h"
+#include "engine/render/window.h"
+#include "engine/sprite.h"
+#include "support/stage/stage.h"
+
+using namespace engine;
+
+namespace {
+
+// Every way of drawing, on a soft picture, so that the two painters' rounding does not count.
+void fillScene(Scene& scene)
+{
+    Image image(160, 160);
+    for (int y = 0; y < image.height; ++y) {
+        for (int x = 0; x < image.width; ++x) {
+            const float alpha =
+                std::clamp(76 - Vec2{float(x - 80), float(y - 80)}.length(), 0.f, 20.f);
+            image.row(y)[x] = premultiplied(
+                {std::uint8_t(x), std::uint8_t(y + 90), 200, std::uint8_t(alpha * 12)});
+        }
+    }
+    const SpriteFrame frame(Texture::create(image, 2));
+    const std::function<void(Node&)> changes[] = {
+        [](Node&) {},
+        [](Node& node) { node.setRotation(33); },
+        [](Node& node) {
+            node.setSkew({20, 10});
+        },
+        [](Node& node) {
+            node.setScale({-1.7f, 1.3f});
+        },
+        [](Node& node) { node.setColor(colors::kGold); },
+        [](Node& node) { node.setAlpha(0.4f); },
+        [](Node& node) { node.setGrey(true); },
+        [](Node& node) { node.setAdditive(true); },
+    };
+    scene.add<ColorLayer>(colors::kLacquer.withAlpha(150), Size{1136, 300});
+    float x = 0;
+    for (const auto& change : changes) {
+        auto& clock = scene.add<Progress>(frame, Progress::Shape::Radial);
+        auto& bar = scene.add<Progress>(frame);
+        clock.setPercent(75);
+        bar.setPercent(60);
+        x += 125;
+        float y = 0;
+        for (Node* node :
+             std::initializer_list<Node*>{&clock, &scene.add<Sprite>(frame), &bar,
+                                          &scene.add<NineSlice>(frame, Size{100, 130})}) {
+            node->setPosition({x, y += 150});
+            change(*node);
+        }
+    }
+}
+
+TEST(Window, TheGraphicsCardPaintsWhatSoftwareDoesAlsoAfterTheBackground)
+{
+    Director director({.headless = false});
+    if (!director.window().isAccelerated())
+        GTEST_SKIP() << "needs a display; try xvfb-run";
+    Stage stage(director.window().bounds().width, director.window().bounds().height);
+    fillScene(director.runningScene());
+    fillScene(stage.scene());
+
+    const Image painted = director.picture();
+    painted.save(pictureFolder() / "accelerated.png");
+    EXPECT_LT(differingPixels(painted, stage.picture()), int(painted.pixels.size()) / 1000);
+    director.pause();
+    director.resume();
+    EXPECT_TRUE(director.picture() == painted);
+}
+
+} // namespace
