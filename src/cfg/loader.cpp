@@ -44,12 +44,17 @@ void Loader::loadAll()
         return report({file, 1, 1}, "cannot be read");
 
     const auto lines = linesOf(*content);
+    std::set<std::string_view> listed;
     for (int line = 1; line <= std::ssize(lines); ++line) {
         const auto cells = split(lines[line - 1], '\t');
         const bool isHeading =
             line <= 2 && (cells[0] == "name" || cells[0] == "table" || cells[0] == "text");
         if (isHeading)
             continue;
+        if (!listed.insert(cells[0]).second) {
+            report({file, line, 1}, fmt::format("{} is listed twice", cells[0]));
+            continue;
+        }
         const Table* table = load(cells[0], {file, line, 1});
         if (!table || cells.size() < 2 || cells[1].empty())
             continue;

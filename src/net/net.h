@@ -55,6 +55,9 @@ public:
     void removeKeepAlive() { mKeepAliveOn = false; }
     bool isKeepAliveOn() const { return mKeepAliveOn; }
 
+    // The present connection has logged a role in.
+    bool hasRole() const { return mSession.hasRole; }
+
     // Ends the session with all its waits; `fail` also reports it.
     void close();
     void fail(Failure failure);

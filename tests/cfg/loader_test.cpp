@@ -98,6 +98,7 @@ TEST(Loader, NamesFileLineAndColumnOfAMistake)
         {"cpack.tsv", "", "cpack.tsv:1:1:"},
         {"cbase.tsv", "id\nint\n1\n1\n", "cbase.tsv:4:1:"},
         {"cbase.tsv", "id\nint\n20\n", "cpack.tsv:3:1: cbase has id 20 already"},
+        {"tables.tsv", "name\ntext\ncpack\ncpack\n", "tables.tsv:4:1:"},
         {"tables.tsv", "name\tparents\ntext\ttext\ncpack\tclost\n", "tables.tsv:3:2:"},
     };
     for (const auto& damaged : cases) {

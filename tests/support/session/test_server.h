@@ -15,6 +15,7 @@ public:
     void start();
 
     std::uint16_t gatePort() const { return mOptions.gatePort; }
+    std::uint16_t httpPort() const { return mOptions.httpPort; }
     const std::filesystem::path& dataFolder() const { return mFolder.path(); }
     std::filesystem::path sconFile() const { return dataFolder() / "scon.lua"; }
     std::filesystem::path gateKeyFile() const { return dataFolder() / "gate.pub"; }

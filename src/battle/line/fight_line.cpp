@@ -1,0 +1,58 @@
+#include "battle/line/fight_line.h"
+
+#include "net/net.h"
+#include "role/world.h"
+
+#include <random>
+
+namespace battle {
+
+FightLine::FightLine(const cfg::Config& config, net::Net& net, role::World& world,
+                     std::string battleMusic)
+    : mNet(net), mWorld(world), mRules(config),
+      mDriver(mRules, *this, std::random_device()(), std::move(battleMusic))
+{
+    net.addProtocolFactory(fight::factory());
+    world.setResumeBattle([this] { mNet.sendProtocol(mDriver.willResume()); });
+}
+
+void FightLine::startFight(const fight::SStartFight& message, LiveScene& scene)
+{
+    startListen();
+    mDriver.onRecvStartFight(message, scene);
+}
+
+void FightLine::update()
+{
+    if (!mNet.hasRole())
+        mDriver.onLineLost();
+}
+
+void FightLine::startListen()
+{
+    mNet.registerProtoHandler(&mDriver, &Driver::onRecvInitRandNum);
+    mNet.registerProtoHandler(&mDriver, &Driver::onRecvRandNum);
+    mNet.registerProtoHandler(&mDriver, &Driver::onRecvStartBureau);
+    mNet.registerProtoHandler(&mDriver, &Driver::onRecvEndFight);
+    mNet.registerProtoHandler(&mDriver, &Driver::onRecvFightAward);
+    mNet.registerProtoHandler(&mDriver, &Driver::onRecvDropYuanbao);
+    mNet.registerProtoHandler(&mDriver, &Driver::onRecvConfirmProto);
+    mNet.registerProtoHandler(&mDriver, &Driver::onRecvResumeFight);
+}
+
+void FightLine::sendEvent(const fight::Event& event)
+{
+    mNet.sendProtocol(event);
+}
+
+void FightLine::sendRequest(const fight::CRandNum& request)
+{
+    mNet.sendProtocol(request);
+}
+
+bool FightLine::isAuthing() const
+{
+    return mWorld.isAuthing();
+}
+
+} // namespace battle
