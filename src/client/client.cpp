@@ -1,8 +1,28 @@
 #include "client/client.h"
 
+#include "base/files.h"
 #include "base/log.h"
 
 namespace client {
+namespace {
+
+// Without the files that name a server the client still starts, with no line to choose.
+std::string contentOf(const std::filesystem::path& file)
+{
+    const auto content = readFile(file);
+    if (!content && !file.empty())
+        logWarning("Cannot read {}", file.string());
+    return content.value_or("");
+}
+
+auth::ServerConfig serverConfigIn(const std::filesystem::path& file)
+{
+    const std::string content = contentOf(file);
+    const auto scon = content.empty() ? std::nullopt : auth::parseServerConfig(content);
+    return scon.value_or(auth::ServerConfig{});
+}
+
+} // namespace
 
 Client::Client(const Options& options)
     : config(options.tableFolder), director({.resourceFolders = options.resourceFolders,
@@ -11,12 +31,17 @@ Client::Client(const Options& options)
                                              .title = "nimbrel",
                                              .width = options.width,
                                              .height = options.height}),
-      settings(options.dataFolder.empty() ? "" : options.dataFolder / "settings")
+      native(contentOf(options.gateKeyFile), options.facts, options.device),
+      settings(options.dataFolder.empty() ? "" : options.dataFolder / "settings"),
+      authModule({native, settings, http, net, clientRole, world, loginPresenter},
+                 serverConfigIn(options.sconFile), options.updateUrl)
 {
     clientRole.init(net);
+    authModule.init();
     director.realTime().schedule([this](float seconds) {
         http.poll();
         net.update(seconds);
+        authModule.update(seconds);
         clientRole.getSelf().checkDailyReset();
     });
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "auth/logic/auth_module.h"
+#include "auth/ui/frame_presenter.h"
 #include "cfg/config.h"
 #include "client/options.h"
 #include "engine/director.h"
@@ -38,6 +40,9 @@ public:
     role::ClientRole clientRole{config, settings};
     role::World world;
     ui::Frame frame{{config, director, documents, native, settings, http, net, clientRole, world}};
+
+    auth::FramePresenter loginPresenter{frame};
+    auth::AuthModule authModule;
 };
 
 } // namespace client

@@ -42,7 +42,9 @@ bool setSize(Options& options, const std::string& value)
 
 constexpr Option kOptions[] = {
     {"--data", "DIR", "where the settings are kept", setText<&Options::dataFolder>},
-    {"--server-list", "URL", "the address below which the server list lies",
+    {"--scon", "FILE", "the server list to start with", setText<&Options::sconFile>},
+    {"--gate-key", "FILE", "the public key of its gates", setText<&Options::gateKeyFile>},
+    {"--server-list", "URL", "where a phone downloads a newer server list",
      setText<&Options::updateUrl>},
     {"--size", "WxH", "the window in pixels", setSize},
     {"--software", "", "paint without the graphics card", switchOn<&Options::softwareOnly>},

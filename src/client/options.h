@@ -1,6 +1,9 @@
 #pragma once
 
+#include "native/platform.h"
+
 #include <filesystem>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -14,8 +17,15 @@ struct Options {
     std::vector<std::filesystem::path> resourceFolders;
     // Where the settings are kept.
     std::filesystem::path dataFolder;
-    // The address below which the server list is downloaded.
+    // The server list in force at the start, and the public key of its gates.
+    std::filesystem::path sconFile;
+    std::filesystem::path gateKeyFile;
+    // The address below which a phone downloads a newer server list.
     std::string updateUrl;
+
+    // The device and the publishing channel; a desktop on the game's own accounts unless changed.
+    native::PlatformFacts facts;
+    std::shared_ptr<native::DeviceBridge> device;
 
     bool headless = true;
     bool softwareOnly = false;

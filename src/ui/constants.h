@@ -11,6 +11,10 @@ namespace ui::constants {
 // Whether a closed screen gives up its view on every device, not only on iPad and iPhone.
 inline constexpr bool CloseDelete = false;
 
+// The tags of a fight's loading scene and of the fight's own.
+inline constexpr int LOADING_TAG = 20141112;
+inline constexpr int FIGHTING_TAG = 20141029;
+
 namespace font {
 inline constexpr std::string_view anniu = "font/anniu.fnt";
 inline constexpr std::string_view anniuGold = "font/anniu_gold.fnt";

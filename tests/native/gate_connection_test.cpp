@@ -1,8 +1,10 @@
+#include "base/log.h"
 #include "native/native.h"
 #include "protocols/gate/messages.h"
 #include "support/peers/scripted_gate.h"
 
 #include <gmock/gmock.h>
+#include <sys/socket.h>
 
 namespace {
 
@@ -36,6 +38,21 @@ TEST(GateConnection, AnswersInALaterFrameAndOnlyForTheLastDialling)
     ASSERT_TRUE(await(2));
     EXPECT_THAT(answers, testing::ElementsAre("dead no", "by name yes"));
     EXPECT_FALSE(connection.takeLoss());
+}
+
+TEST(TcpStream, GivesUpOnAHostThatNeverAnswers)
+{
+    // With its one waiting place taken, a listener lets further callers ring.
+    const Socket busy = Socket::dead();
+    listen(busy.descriptor(), 0);
+    const Socket waiting = Socket::connect(busy.port());
+
+    const LogCapture log;
+    native::TcpStream stream;
+    stream.open("127.0.0.1", busy.port(), std::chrono::milliseconds(50));
+    ASSERT_TRUE(pumpUntil([&] { stream.poll(); },
+                          [&] { return stream.status() == native::TcpStream::Status::Closed; }));
+    EXPECT_TRUE(log.contains("timed out"));
 }
 
 TEST(GateConnection, DeliversTheGatesLastWordsBeforeTheLoss)
