@@ -1,8 +1,8 @@
 """Everything that the client loads.  Slow jobs come first, so that all workers end together."""
 
-from . import combinations, fonts, icons, pieces
+from . import animations, combinations, effects, figures, fonts, icons, pieces, skeleton, stages
 
-EXPORTERS = (combinations, pieces, icons, fonts)
+EXPORTERS = (stages, effects, combinations, pieces, icons, fonts, figures, skeleton, animations)
 
 
 def jobs():

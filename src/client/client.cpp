@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "zarn/zarn.h"
 
 namespace client {
 namespace {
@@ -44,6 +45,7 @@ Client::Client(const Options& options)
         authModule.update(seconds);
         clientRole.getSelf().checkDailyReset();
     });
+    zarn::addElementKinds(director);
 }
 
 Client::~Client()

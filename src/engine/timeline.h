@@ -97,6 +97,8 @@ public:
     void advance(float seconds);
     // Jumps, without the events in between.
     void seek(float time);
+    // The same without the text keys in between, for texts that start something.
+    void skipTo(float time);
 
     // Overrides the timeline's own `loops` until the next `play`.
     void setLoops(bool loops) { mLoops = loops; }

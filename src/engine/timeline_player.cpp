@@ -68,6 +68,19 @@ void TimelinePlayer::seek(float time)
     pose();
 }
 
+void TimelinePlayer::skipTo(float time)
+{
+    if (time < mTime)
+        rewind();
+    for (Binding& binding : mBindings) {
+        const auto& keys = binding.track->textKeys;
+        while (binding.nextTextKey < keys.size() &&
+               keys[binding.nextTextKey].time + kTimeSlack < time)
+            ++binding.nextTextKey;
+    }
+    seek(time);
+}
+
 void TimelinePlayer::advance(float seconds)
 {
     if (!mPlaying)

@@ -1,0 +1,101 @@
+"""Words and numbers over a fight."""
+
+from core.element import Element
+from effects import events
+
+from .words import fighter, key, on_stage, shake, sprite, veil
+
+# Floating numbers, from a fighter's x at the foot of the stage: where they start, how far they
+# drift toward the opponent and up, how large they are.  Each kind keeps to its own place, so that
+# several can be read at once.
+BUBBLES = {
+    'hp': ((0, 470), (0, 150), 1),
+    'mp': ((0, 330), (0, 80), 0.8),
+    'mp-': ((0, 330), (0, -70), 0.8),
+    'sp': ((-90, 260), (-30, 70), 0.7),
+    'baoji': ((60, 500), (30, 100), 1.35),
+    'fantan': ((-30, 420), (-60, 100), 0.9),
+    'zuzhou': ((20, 400), (50, 110), 0.9),
+    'zhuoshao': ((0, 400), (0, 120), 0.9),
+    'shanbi': ((70, 500), (30, 70), 1),
+}
+SIDED = 'sp', 'baoji', 'fantan', 'zuzhou', 'shanbi'
+
+
+def inside_bubble(kind):
+    number = Element('node', name='num')
+    if kind == 'baoji':
+        return [number, sprite('word/critical', at=(0, 38), scale=0.8)]
+    if kind == 'zhuoshao':  # the second row flares up over the first
+        flare = key(0.1, alpha=0.8, scale=1), key(0.45, alpha=0, scale=1.5, ease='out')
+        return [number, Element('node', *flare, name='num1', additive=True)]
+    return [sprite('word/missed')] if kind == 'shanbi' else [number]
+
+
+def bubble(kind, side=1):
+    (x, y), (dx, dy), size = BUBBLES[kind]
+
+    def at(share):
+        return side * (x + dx * share), y + dy * share
+
+    keys = (
+        key(0, at=at(0), scale=size * 0.4, alpha=0),
+        key(0.09, scale=size * 1.3, alpha=1, ease='out'),
+        key(0.2, scale=size),
+        key(0.45, at=at(0.6), ease='out'),
+        key(0.9, alpha=1),
+        key(1.15, at=at(1), alpha=0),
+    )
+    tilt = 6 * side if kind in ('baoji', 'shanbi') else None
+    return Element('animation', Element('node', *keys, *inside_bubble(kind), rotation=tilt))
+
+
+def duel_word(words):
+    """The letters slam in one after the other; all dark edges lie under all faces."""
+    name, (_, letters) = words.replace('.', '').lower(), events.duel_word(words)
+    landed = 0.1 * len(letters) + 0.1
+
+    def slammed(layer, i, x, y):
+        slam = key(0.1 * i, scale=2.2, alpha=0), key(0.1 * i + 0.12, scale=1, alpha=1, ease='in')
+        return sprite(f'word/{name}_{layer}{i}', *slam, at=(x, -y), from_=0.1 * i)
+
+    scratch = sprite(f'word/{name}', key(0, scale=(0.1, 0.4)), key(0.25, scale=1, ease='out'))
+    leave = key(landed + 0.7, scale=1, alpha=1), key(landed + 0.9, scale=1.3, alpha=0, ease='in')
+    parts = [
+        slammed(layer, i, x, y)
+        for layer in ('edge', 'face')
+        for i, (x, y, *_) in enumerate(letters)
+    ]
+    return on_stage(
+        Element('node', *leave, scratch, *parts, at=(568, 430)),
+        Element('camera', *shake(landed - 0.08, 12)),
+    )
+
+
+def result(won):
+    """The end of a duel; the role is its winner, on whichever side."""
+    drop = (
+        key(0, at=(568, 560 if won else 640), scale=2 if won else 1, alpha=0),
+        key(0.22, at=(568, 540), scale=1, alpha=1, ease='in' if won else 'out'),
+        key(1.5, alpha=1),
+        key(1.75, alpha=0),
+    )
+    shine = key(0.2, alpha=0, rotation=0), key(0.5, alpha=0.8), key(1.75, alpha=0, rotation=40)
+    dusk = key(0, alpha=0), key(0.3, alpha=0.45), key(1.5, alpha=0.45), key(1.75, alpha=0)
+    back = sprite('prop/rays', *shine, at=(568, 580)) if won else veil('#0A0F26', *dusk)
+    return on_stage(
+        Element('behind', back),
+        fighter('role', key(0, move='win'), key(1.7, move='stand')),
+        sprite('word/victory' if won else 'word/defeat', *drop),
+    )
+
+
+def files():
+    for kind in BUBBLES:
+        yield f'paopao_{kind}', bubble(kind)
+    for kind in SIDED:
+        yield f'paopao_{kind}_right', bubble(kind, -1)
+    yield 'ko', duel_word('K.O.')
+    yield 'fight', duel_word('FIGHT')
+    yield 'youwin', result(True)
+    yield 'youlose', result(False)
