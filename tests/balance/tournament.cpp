@@ -1,5 +1,6 @@
 #include "tournament.h"
 
+#include "battle/data/dice.h"
 #include "battle/figures/figures.h"
 #include "battle/referee/auto_fight.h"
 #include "support/files/game_config.h"
@@ -8,6 +9,8 @@
 #include <map>
 
 namespace {
+
+constexpr std::size_t kChoices = 64;
 
 double hpShare(const battle::Vitals& left, const fight::FighterDetail& figures)
 {
@@ -35,7 +38,7 @@ const battle::Rulebook& gameRules()
     return rules;
 }
 
-std::vector<battle::Contender> heroesOf(const League& league)
+std::vector<Entrant> heroesOf(const League& league)
 {
     // Every hero has its own four skills; of its cards of one quality the plain one comes first.
     std::map<int, int> cardByFirstSkill;
@@ -44,30 +47,41 @@ std::vector<battle::Contender> heroesOf(const League& league)
         if (card->number("quality") == league.quality && !skills.empty())
             cardByFirstSkill.emplace(skills.front(), card->id());
     }
-    std::vector<battle::Contender> heroes;
+    battle::Dice dice(league.quality);
+    std::vector<Entrant> heroes;
     for (const auto& [skill, card] : cardByFirstSkill) {
         battle::HeroBuild build = battle::playerBuild(gameConfig(), card, league.level, {});
         build.superSkillLevel = league.superSkillLevel;
-        heroes.push_back(battle::heroContender(gameConfig(), build).value());
+        Entrant& entrant = heroes.emplace_back();
+        while (entrant.size() < kChoices) {
+            for (std::size_t n = build.roleSkills.size(); n > 1; --n)
+                std::swap(build.roleSkills[n - 1], build.roleSkills[dice.between(0, n - 1)]);
+            entrant.push_back(battle::heroContender(gameConfig(), build).value());
+        }
     }
     return heroes;
 }
 
-Tournament::Tournament(const std::vector<battle::Contender>& heroes, int duelsAPair)
+Tournament::Tournament(const std::vector<Entrant>& heroes, int duelsAPair)
     : winShares(heroes.size())
 {
+    battle::Dice dice(1);
+    const auto pick = [&](std::size_t hero) -> const battle::Contender& {
+        return heroes[hero][dice.between(0, kChoices - 1)];
+    };
     const double duelsAHero = 2.0 * (heroes.size() - 1) * duelsAPair;
     for (std::size_t active = 0; active < heroes.size(); ++active)
         for (std::size_t passive = 0; passive < heroes.size(); ++passive)
             for (int n = 0; n < duelsAPair && active != passive; ++n) {
+                const battle::Contender& left = pick(active);
+                const battle::Contender& right = pick(passive);
                 const battle::PlayedBureau duel =
-                    battle::playDuel(gameRules(), heroes[active], heroes[passive], rounds.size());
+                    battle::playDuel(gameRules(), left, right, dice.next());
                 const bool activeWon = duel.result == fight::FIGHT_RESULT_ACTIVE_WIN;
-                const std::size_t winner = activeWon ? active : passive;
-                winShares[winner] += 1 / duelsAHero;
+                winShares[activeWon ? active : passive] += 1 / duelsAHero;
                 rounds.push_back(duel.rounds);
-                winnersHpLeft += hpShare(activeWon ? duel.activeLeft : duel.passiveLeft,
-                                         heroes[winner].detailInfo);
+                winnersHpLeft += activeWon ? hpShare(duel.activeLeft, left.detailInfo)
+                                           : hpShare(duel.passiveLeft, right.detailInfo);
                 comebacks += activeWon != activeLedAtHalfTime(duel);
                 undecided += duel.activeLeft.hp > 0 && duel.passiveLeft.hp > 0;
             }

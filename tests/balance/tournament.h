@@ -16,14 +16,17 @@ struct League {
 };
 
 inline constexpr std::array<League, 7> kLeagues{
-    {{1, 4, 1}, {2, 15, 1}, {3, 26, 3}, {4, 35, 5}, {5, 60, 6}, {6, 80, 8}, {7, 100, 10}}};
+    {{1, 8, 1}, {2, 15, 1}, {3, 26, 3}, {4, 35, 5}, {5, 60, 6}, {6, 80, 8}, {7, 100, 10}}};
 
-// The 47 heroes as players would send them, in the order of their cards of quality 4.
-std::vector<battle::Contender> heroesOf(const League& league);
+// One hero with several choices among the role skills that the league's level has taught.
+using Entrant = std::vector<battle::Contender>;
+
+// The 47 heroes, in the order of their cards of quality 4.
+std::vector<Entrant> heroesOf(const League& league);
 
 // Every hero against every other, from both sides.
 struct Tournament {
-    Tournament(const std::vector<battle::Contender>& heroes, int duelsAPair);
+    Tournament(const std::vector<Entrant>& heroes, int duelsAPair);
 
     std::vector<double> winShares; // by hero
     std::vector<int> rounds;       // of each duel, sorted

@@ -11,7 +11,8 @@ COLUMNS = """id name:text tag triggerPoint target category triggerCondition trig
     attackCA:text deadCA:text icon:text"""
 
 SELF, ENEMY = 1, 2
-TROUBLED, HOLDS_KIND, COMBO_KIND = 1, 3, 12
+TROUBLED, HOLDS_KIND, NOBODY_HOLDS_KIND = 1, 3, 4
+STUN_KIND, COMBO_KIND = 1, 12
 FIRST_PET_SKILL, FIRST_SCRIPTED_SKILL = 53001, 56001
 ULTIMATE_LEVELS, AWAKENING_LEVEL = 10, 6
 
@@ -39,6 +40,7 @@ TRAITS = {
     'unbound': {'canUseOnForbidden': True},
     'troubled': {'triggerCondition': TROUBLED},
     'combo': {'triggerCondition': HOLDS_KIND, 'triggerParam': COMBO_KIND},
+    'lone': {'triggerCondition': NOBODY_HOLDS_KIND, 'triggerParam': STUN_KIND},
 }
 # Traits that are a factor of the damage.
 FACTORS = {
@@ -48,9 +50,12 @@ FACTORS = {
     'armoured': '(0.9+0.4*defence/(defence+300))',
 }
 
-# Milliseconds from the start of an animation to the frame at which its skill lands.
-LANDS = {'attack': 500, 'swing': 500, 'thrust': 500, 'bolt': 700, 'burst': 650, 'curse': 800}
-LANDS |= {'summon': 950, 'shield': 400, 'heal': 550, 'ultimate': 1500}
+# Milliseconds from the start of an animation to the frame at which its skill lands; an ultimate
+# skill charges up before. See docs/animations.md.
+LANDS = dict(swing=550, thrust=550, bolt=750, burst=650, curse=850, summon=950)
+LANDS |= dict(shield=450, heal=550)
+CHARGE = 1100
+SHOOTING_WEAPONS = 'staff', 'box'
 SHARES_BY_HITS = {1: [10000], 2: [4500, 5500], 3: [2500, 2500, 5000]}
 
 
@@ -58,9 +63,9 @@ def animation(skill, use, element):
     """The columns that show a skill."""
     family, _, hits = skill.moves.partition('_x')
     if use == 'normal':
-        name, family = f'attack_{family}', 'attack'
+        name, family = f'attack_{family}', 'bolt' if family in SHOOTING_WEAPONS else 'swing'
     elif use == 'ultimate':
-        name, family, hits = f'ultimate_{family}_{element}', 'ultimate', 3
+        name, hits = f'ultimate_{family}_{element}', 3
     else:
         name = f'{family}_{element}' + (f'_x{hits}' if hits else '')
     shares = SHARES_BY_HITS[int(hits or 1)]
@@ -68,7 +73,7 @@ def animation(skill, use, element):
         'attackCA': name,
         'deadCA': 'common_death' if use == 'normal' else f'death_{element}',
         'icon': f'skill_{skill.icon}_{element}',
-        'validTimeMS': LANDS[family],
+        'validTimeMS': LANDS[family] + (CHARGE if use == 'ultimate' else 0),
         'segmentCount': len(shares),
         'listSegmentAttack': [(share, 1) for share in shares],
     }
@@ -140,7 +145,8 @@ class SkillWriter:
                     for level in range(1, ULTIMATE_LEVELS + 1)
                 ]
             else:
-                steps = [self.take([word], effects.ULTIMATES, f'{name} {owner}')] * ULTIMATE_LEVELS
+                ids = self.take([word], effects.ULTIMATES, f'{name} {owner}')
+                steps = [ids] * ULTIMATE_LEVELS
             for listed, ids in zip(lists, steps):
                 listed += ids
         return lists

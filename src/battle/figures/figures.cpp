@@ -11,7 +11,7 @@ namespace {
 
 // What every fighter has beside its card. Cards differ widely in hp and attack; this common part
 // keeps a duel between equals at about the same length on every level.
-constexpr Amount kHpPerLevel = 430;
+constexpr Amount kHpPerLevel = 400;
 constexpr Amount kAttackPerLevel = 16;
 constexpr Amount kStartingHpFactor = 3;
 constexpr Amount kBaseMp = 150;
@@ -20,8 +20,8 @@ constexpr Amount kBaseCritical = 400;
 
 // Shares, in parts per 10000.
 constexpr Amount kWhole = 10000;
-constexpr Amount kAttackSpread = 1000;  // to either side of the attack value
-constexpr Amount kAgilityAttack = 7000; // of the agility
+constexpr Amount kAttackSpread = 2000;  // to either side of the attack value
+constexpr Amount kAgilityAttack = 7500; // of the agility
 constexpr Amount kStaminaAttack = 5000;
 constexpr Amount kBonusWeight = 5000; // of the percents that power and stamina add
 
@@ -180,7 +180,7 @@ void carry(Contender& contender, std::vector<int> skills, const cfg::Row& card)
 int fightingLevel(int level)
 {
     constexpr int kKeepsPaceUntil = 12;
-    constexpr Amount kPace = 6000;
+    constexpr Amount kPace = 6800;
     return std::min<Amount>(level, kKeepsPaceUntil + share(level - kKeepsPaceUntil, kPace));
 }
 

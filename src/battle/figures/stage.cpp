@@ -20,7 +20,7 @@ struct Strength {
 constexpr std::array<Strength, 4> kByNumber{{{75, 75}, {58, 60}, {50, 52}, {42, 45}}};
 
 // Further factors, in percent.
-constexpr Strength kBossStage{110, 110};
+constexpr Strength kBossStage{115, 112};
 constexpr Strength kEliteStage{130, 110};
 constexpr Strength kNightmareStage{135, 135};
 constexpr Strength kAbyssStage{160, 160};
@@ -28,6 +28,7 @@ constexpr Strength kAbyssStage{160, 160};
 // A player gains a skill with every level until all buttons are taken. A monster makes up for each
 // skill that it has less with this many percent.
 constexpr int kAllButtons = 10;
+constexpr int kLevelsAhead = 2; // of the players who meet it
 constexpr Amount kForAMissingSkill = 4;
 
 void scale(fight::FighterDetail& figures, Strength strength)
@@ -47,7 +48,8 @@ Team monstersInRowsOf(std::size_t inARow, const cfg::Config& config, std::span<c
             continue;
         }
         const int skills = std::ssize(monster->detailInfo.carriedSkill) - 1;
-        const int missing = std::max(std::min(monster->pubInfo.level, kAllButtons) - skills, 0);
+        const int missing =
+            std::max(std::min(monster->pubInfo.level - kLevelsAhead, kAllButtons) - skills, 0);
         const Amount madeUp = 100 + kForAMissingSkill * missing;
         scale(monster->detailInfo, {madeUp, madeUp});
         scale(monster->detailInfo, kByNumber[std::min(inARow, kByNumber.size()) - 1]);
@@ -56,8 +58,11 @@ Team monstersInRowsOf(std::size_t inARow, const cfg::Config& config, std::span<c
     return team;
 }
 
-void fitToStage(fight::FighterDetail& monster, const cfg::Row& stage)
+void fitToStage(fight::FighterDetail& monster, const cfg::Config& config, const cfg::Row& stage)
 {
+    if (const cfg::Row* own = config["cfubenstrength"].row(stage.id()))
+        scale(monster, {own->number("percent"), own->number("percent")});
+
     const int type = stage.number("fubenType");
     if (type == cfg::CFubenType::Elite)
         scale(monster, kEliteStage);
@@ -84,7 +89,7 @@ Team stageTeam(const cfg::Config& config, int fubenId)
     const std::vector<int> ids = stage->filledNumbers("monsterId");
     Team team = monstersInRowsOf(stage->flag("bloodFight") ? 1 : ids.size(), config, ids);
     for (Contender& monster : team)
-        fitToStage(monster.detailInfo, *stage);
+        fitToStage(monster.detailInfo, config, *stage);
     return team;
 }
 

@@ -18,14 +18,15 @@ std::vector<fight::FighterPublic> pubInfosOf(const Team& team)
 }
 
 // The events may come from a client, so what they leave is held within the fighter's bounds. A
-// winner that an effect brought down after the decision still stands.
+// winner that an effect brought down after the decision still stands. It also gets half of its mana
+// back, or the later duels of a stage would be fought with normal attacks alone.
 void carryOver(Team& team, Id fighterId, const Vitals& left, bool won)
 {
     for (auto& [pubInfo, detail] : team) {
         if (detail.fighterId != fighterId)
             continue;
         detail.hp = std::max<Amount>(std::min(left.hp, detail.hpMax), won ? 1 : 0);
-        detail.mp = Vitals::changed(left.mp, 0, detail.mpMax);
+        detail.mp = Vitals::changed(left.mp, won ? detail.mpMax / 2 : 0, detail.mpMax);
         detail.sp = left.sp;
     }
 }

@@ -6,8 +6,9 @@
 namespace battle {
 
 // The server's side of a fight between two teams, live or computed: who meets whom, and who has
-// won. The winner of a duel stays on with the hp, mana and rage that it has left, until one team
-// has nobody to send. In a blood fight the fighters meet pair by pair and the duels are counted.
+// won. The winner of a duel stays on with the hp and rage that it has left and some new mana, until
+// one team has nobody to send. In a blood fight the fighters meet pair by pair and the duels are
+// counted.
 class Referee {
 public:
     // Numbers the fighters from 1, the active team first. A side without fighters has lost.
