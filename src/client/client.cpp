@@ -38,6 +38,7 @@ Client::Client(const Options& options)
                  serverConfigIn(options.sconFile), options.updateUrl)
 {
     clientRole.init(net);
+    battleModule.init();
     authModule.init();
     director.realTime().schedule([this](float seconds) {
         http.poll();

@@ -2,6 +2,7 @@
 
 #include "auth/logic/auth_module.h"
 #include "auth/ui/frame_presenter.h"
+#include "battle/module/battle_module.h"
 #include "cfg/config.h"
 #include "client/options.h"
 #include "engine/director.h"
@@ -43,6 +44,7 @@ public:
 
     auth::FramePresenter loginPresenter{frame};
     auth::AuthModule authModule;
+    battle::BattleModule battleModule{frame};
 };
 
 } // namespace client

@@ -1,0 +1,55 @@
+#include "battle/module/loading_scene.h"
+
+#include "battle/data/dice.h"
+#include "cfg/config.h"
+#include "engine/director.h"
+#include "engine/text/label.h"
+#include "ui/constants.h"
+#include "zarn/ca.h"
+
+#include <fmt/core.h>
+
+#include <random>
+
+namespace battle {
+namespace {
+
+constexpr int kAnimationCount = 5;
+constexpr int kTipRow = 10001;
+constexpr double kLeastSeconds = 2.5;
+constexpr engine::Vec2 kTipBelowMiddle{0, 100};
+
+std::string drawTip(const cfg::Config& config, Dice& dice)
+{
+    const cfg::Row* row = config["cloadingtip"].row(kTipRow);
+    const auto tips = row ? row->filledRecords("tips") : std::vector<const cfg::Record*>();
+    return tips.empty() ? "" : std::string(tips[dice.between(0, tips.size() - 1)]->text("text"));
+}
+
+} // namespace
+
+LoadingScene::LoadingScene(engine::Director& director, const cfg::Config& config) : Scene(director)
+{
+    setTag(ui::constants::LOADING_TAG);
+    Dice dice(std::random_device{}());
+
+    const std::string path =
+        fmt::format("effect/ca/loading{}.ca", dice.between(1, kAnimationCount));
+    if (auto animation = zarn::CA::create(director, path))
+        addChild(std::move(animation)).play();
+
+    mTip = &add<engine::Label>(
+        drawTip(config, dice),
+        engine::TextStyle{.size = 20, .align = engine::Align::Center, .wrapWidth = 900});
+    onWindowChanged();
+    scheduleOnce([this] { mMayGiveWay = true; }, kLeastSeconds);
+}
+
+void LoadingScene::onWindowChanged()
+{
+    Scene::onWindowChanged();
+    const engine::Size window = director().windowSize();
+    mTip->setPosition(engine::Vec2{window.width / 2, window.height / 2} - kTipBelowMiddle);
+}
+
+} // namespace battle
