@@ -48,9 +48,9 @@ void Fight::startBureau(const fight::SStartBureau& start)
     mRoundNum = -1;
     mBureauOver = false;
 
-    for (const fight::SInitRandNum& numbers : mSrandNumList) {
+    for (fight::SInitRandNum& numbers : mSrandNumList) {
         if (Fighter* fighter = getFighter(numbers.fighter))
-            fighter->numbers().add(numbers.randType, numbers.nums);
+            fighter->numbers().add(numbers.randType, std::move(numbers.nums));
     }
     mSrandNumList.clear();
 }

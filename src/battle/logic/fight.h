@@ -72,13 +72,13 @@ public:
     template <typename Record>
     Record& sendProto(Record record)
     {
-        auto event = std::make_shared<fight::Event>(std::move(record));
-        Record& queued = std::get<Record>(*event);
-        mHost.sendProto(std::move(event));
-        return queued;
+        fight::Event& event = eventBlock().emplace_back(std::move(record));
+        mHost.sendProto(EventPtr(mEventBlock, &event));
+        return std::get<Record>(event);
     }
 
 private:
+    std::vector<fight::Event>& eventBlock();
     std::unique_ptr<Fighter> buildFighter(const std::vector<fight::FighterPublic>& side,
                                           const fight::FighterDetail& detailInfo);
     void skillEach(Fighter& fighter);
@@ -103,6 +103,9 @@ private:
     std::vector<fight::FighterPublic> mActiveFighters;
     std::vector<fight::FighterPublic> mPassiveFighters;
     std::vector<fight::SInitRandNum> mSrandNumList;
+    // Events are made in blocks, each freed with the last event in it: one allocation for every
+    // event was a fifth of a fight's time.
+    std::shared_ptr<std::vector<fight::Event>> mEventBlock;
     bool mAutoMode = false;
     bool mAlerted = false;
 

@@ -4,6 +4,21 @@
 #include "battle/logic/fight.h"
 
 namespace battle {
+namespace {
+
+constexpr std::size_t kEventsPerBlock = 64;
+
+} // namespace
+
+// A block that has room for one more event without moving the others.
+std::vector<fight::Event>& Fight::eventBlock()
+{
+    if (!mEventBlock || mEventBlock->size() == kEventsPerBlock) {
+        mEventBlock = std::make_shared<std::vector<fight::Event>>();
+        mEventBlock->reserve(kEventsPerBlock);
+    }
+    return *mEventBlock;
+}
 
 Fighter* Fight::getFighter(Id fighterId) const
 {

@@ -195,13 +195,12 @@ Skill* Fighter::trySkillAi(const AiSource& source)
 Skill* Fighter::pickAiSkill(int triggerPoint, const AiSource& source)
 {
     for (Skill& skill : mSkills) {
-        if (skill.cskill().triggerPoint != triggerPoint || !skill.checkAi0())
+        if (skill.cskill().triggerPoint != triggerPoint || !skill.canPerform() || !skill.checkAi0())
             continue;
+        // A skill that fails its draw for any opportunity gets another for this particular one.
         const CSkillAi& ai = *skill.cskillAi();
-        const auto fires = [&] {
-            return skill.canPerform() && mFight.host().drawOwnNumber() < ai.prob;
-        };
-        if ((ai.isAny && fires()) || (skill.checkAi1(source) && fires()))
+        const auto draw = [&] { return mFight.host().drawOwnNumber() < ai.prob; };
+        if ((ai.isAny && draw()) || (skill.checkAi1(source) && draw()))
             return &skill;
     }
     return nullptr;

@@ -103,7 +103,7 @@ private:
     std::vector<Skill> mSkills;
     std::array<std::vector<Id>, kStatusCount> mStatuses;
     // Hooks attach and detach effects while this list is walked. So it is walked by position, and
-    // a removed effect leaves NULL_EFFECT in its slot.
+    // a removed effect leaves NULL_EFFECT in its slot until the next round.
     std::vector<Effect*> mEffects;
     std::vector<Id> mBoundStartEffects;
     std::size_t mBoundStartEffectIndex = 0;

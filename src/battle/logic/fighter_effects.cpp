@@ -169,10 +169,12 @@ void Fighter::processEffect(int point)
 
 void Fighter::collectEffect()
 {
+    // Between rounds nothing walks the list, so the empty slots can go.
+    std::erase(mEffects, NULL_EFFECT);
     mBoundStartEffects.clear();
     mBoundStartEffectIndex = 0;
     for (const Effect* effect : mEffects) {
-        if (effect && effect->cfg().processPoint == TP_Effect_RoundStart)
+        if (effect->cfg().processPoint == TP_Effect_RoundStart)
             mBoundStartEffects.push_back(effect->cfgId());
     }
 }

@@ -12,13 +12,16 @@ std::size_t indexOf(fight::RandType type)
 
 } // namespace
 
-void NumberQueues::add(fight::RandType type, std::span<const int> numbers)
+void NumberQueues::add(fight::RandType type, std::vector<int> numbers)
 {
     const std::size_t index = indexOf(type);
     if (index == kRandTypes.size())
         return;
     std::vector<int>& queued = mQueues[index].numbers;
-    queued.insert(queued.end(), numbers.begin(), numbers.end());
+    if (queued.empty())
+        queued = std::move(numbers);
+    else
+        queued.insert(queued.end(), numbers.begin(), numbers.end());
 }
 
 std::size_t NumberQueues::size(fight::RandType type) const

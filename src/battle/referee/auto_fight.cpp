@@ -9,7 +9,7 @@ namespace battle {
 namespace {
 
 // Enough for most duels, so that the list rarely has to move.
-constexpr std::size_t kUsualEventCount = 128;
+constexpr std::size_t kUsualEventCount = 256;
 
 // Server, scene and client's generator in one, around one fight.
 class AutoPlayer final : FightHost {
