@@ -93,10 +93,11 @@ TEST(Referee, TheWinnerGoesOnWithWhatItHasLeft)
     Referee referee(fight::FIGHT_TYPE_FUBEN, {plainContender(0)}, Team(2, plainContender(0)));
     referee.nextBureau();
     referee.follow(fight::BeginRound{1});
-    referee.follow(fight::Effect{1, 60110, -300, -40, 25});
+    referee.follow(fight::Effect{1, 60110, -300, -80, 25});
     referee.follow(fight::FighterDead{2});
     const fight::SStartBureau second = *referee.nextBureau();
-    EXPECT_EQ(Vitals::of(second.activeFighterInfo), (Vitals{700, 60, 25}));
+    EXPECT_EQ(Vitals::of(second.activeFighterInfo),
+              (Vitals{700, 70, 25})); // with half its mana back
     EXPECT_EQ(second.lastBureauResult, fight::FIGHT_RESULT_ACTIVE_WIN);
 }
 
@@ -127,7 +128,7 @@ TEST(AutoFight, GivesTheSameEventsEverywhere)
         const Referee referee(fight::FIGHT_TYPE_JJC, std::move(active), randomTeam(dice, 2));
         hash = hashOfFight(playFight(testRules(), referee, seed), hash);
     }
-    EXPECT_EQ(hash, 16175042029327410860u);
+    EXPECT_EQ(hash, 9200555469589516179u);
 }
 
 } // namespace
