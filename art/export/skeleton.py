@@ -22,7 +22,8 @@ def pose(name):
     return Element(
         'pose',
         name=name,
-        **{key: full.get(key) for key in (*poses.POINTS, *poses.NUMBERS, *poses.INHERITED)},
+        **{key: full.get(key) for key in (*poses.POINTS, *poses.NUMBERS, 'grip')},
+        open=full['open'].split(',') if 'open' in full else None,
         face=face(full),
         front='front' in full or None,
         nocked='nocked' in full or None,

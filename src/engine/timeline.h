@@ -94,6 +94,8 @@ public:
     // Asks again for the targets, after one was put in or taken out.
     void rebind(const Resolver& resolver);
     void stop();
+    // From a handler: the present `advance` ends at this event, and the next goes on from there.
+    void interrupt() { ++mRun; }
     void advance(float seconds);
     // Jumps, without the events in between.
     void seek(float time);

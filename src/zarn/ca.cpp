@@ -68,6 +68,7 @@ void CA::pausePlay()
 {
     if (std::exchange(mHeld, true))
         return;
+    mPlayer.interrupt();
     for (Slot& slot : mSlots) {
         if (slot.node)
             slot.node->hold();
@@ -132,7 +133,7 @@ void CA::advanceTimeline(float seconds)
         if (seconds < left)
             break;
         mPlayer.advance(left);
-        if (!alive || !mPlayer.isPlaying())
+        if (!alive || !isPlaying())
             return;
         seconds -= left;
         mPlayer.skipTo(loop->from);

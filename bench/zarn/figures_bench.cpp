@@ -1,0 +1,87 @@
+#include "../engine/measure.h"
+#include "engine/director.h"
+#include "support/duel/duel.h"
+
+#include <benchmark/benchmark.h>
+#include <sys/resource.h>
+
+using namespace engine;
+using namespace zarn;
+
+namespace {
+
+// The frame of a fight.
+constexpr double kFrame = 1.0 / 45;
+
+// Runs the frames on the software painter. The bar: the slowest takes less than a frame.
+void measure(benchmark::State& state, Director& director, const std::function<void(int)>& script)
+{
+    director.step(kFrame);
+    director.render();
+    std::vector<double> frames;
+    for (auto _ : state) {
+        frames.push_back(processorSeconds([&] {
+            script(int(frames.size()));
+            director.step(kFrame);
+            director.render();
+        }));
+    }
+    std::ranges::sort(frames);
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    state.counters["median_ms"] = 1000 * frames[frames.size() / 2];
+    state.counters["slowest_ms"] = 1000 * frames.back();
+    state.counters["bar_ms"] = 1000 * kFrame;
+    state.counters["peak_MB"] = double(usage.ru_maxrss) / 1024;
+    state.SetLabel(hashLabel(director.picture()));
+}
+
+// Ten figures at the size of fighters, each attacking in its turn, on a map with its weather.
+void tenFigures(benchmark::State& state)
+{
+    Director director({.resourceFolders = resourceFolders()});
+    Scene& scene = director.runningScene();
+    auto map = CA::create(director, "effect/map/map_game01.map");
+    if (!map)
+        return state.SkipWithError("the art is not drawn");
+    scene.addChild(std::move(map)).play();
+
+    std::vector<RoleArmature*> figures;
+    for (const char* word :
+         {"krut", "yaksa", "chan", "khao", "manora", "singh", "asvin", "ngao", "naka", "suea"}) {
+        const int i = int(figures.size());
+        figures.push_back(&scene.add<RoleArmature>(std::string("role/") + word));
+        figures.back()->setPosition({float(150 + i % 5 * 210), i < 5 ? 290.0f : 50.0f});
+        figures.back()->setScale({i % 5 < 3 ? 1.0f : -1.0f, 1});
+    }
+    measure(state, director, [&](int frame) {
+        if (frame % 4 == 0)
+            figures[frame / 4 % 10]->playAnimation("attack");
+    });
+}
+BENCHMARK(tenFigures)->Iterations(450)->Unit(benchmark::kMillisecond);
+
+// A duel in which the two sides take turns with one animation, its loading included.
+void duel(benchmark::State& state, const char* path)
+{
+    Director director({.resourceFolders = resourceFolders()});
+    if (!director.resources().exists(path))
+        return state.SkipWithError("the art is not drawn");
+    Duel duel(director.runningScene(), "singh", "yaksa", "effect/map/map_game01.map");
+    bool left = false;
+    measure(state, director, [&](int) {
+        if (duel.layer.getCACount() > 0)
+            return;
+        CA& skill = duel.place(path, left = !left);
+        skill.activeSession(CA::kHitSession, true);
+        skill.play();
+    });
+}
+BENCHMARK_CAPTURE(duel, skill, "effect/skill/burst_fire_x2.ca")
+    ->Iterations(450)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(duel, ultimate, "effect/skill/ultimate_swing_fire.ca")
+    ->Iterations(450)
+    ->Unit(benchmark::kMillisecond);
+
+} // namespace
