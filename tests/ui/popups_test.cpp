@@ -60,6 +60,20 @@ TEST_F(Popups, AnAlertBlocksUntilItIsAnsweredOnce)
     EXPECT_EQ(scene().children().size(), 1u);
 }
 
+TEST_F(Popups, FollowTheWindowAndVeilAllOfIt)
+{
+    scene().add<ColorLayer>(colors::kWhite, Size{3000, 3000});
+    frame.alert.create(404).show();
+    for (const auto& [width, height] : {std::pair{1920, 900}, {800, 700}}) {
+        director.windowResized(width, height);
+        run(0.5);
+        const Size window = director.windowSize();
+        EXPECT_NEAR(finger.find("panel")->worldBox().centre().x, window.width / 2, 1);
+        EXPECT_LT(colorAt({3, 3}).r, 128);
+        EXPECT_LT(colorAt({window.width - 3, window.height - 3}).r, 128);
+    }
+}
+
 TEST_F(Popups, AHintTakesNoTouchAndGoesAlsoWhenItsClocksStandStill)
 {
     addButton({568, 384});

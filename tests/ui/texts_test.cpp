@@ -7,7 +7,6 @@
 #include "ui/ui_helper.h"
 #include "ui/util.h"
 
-#include <regex>
 #include <set>
 
 using namespace ui;
@@ -28,7 +27,10 @@ TEST_F(Texts, HaveThePlaceholdersThatTheirUsersFill)
         {20010, "d"}, {20131, "s"}, {20133, "d"}, {90010, "s"}, {90020, "d"}};
     for (const auto& [id, kinds] : filled) {
         const std::string text = frame.strtb.localstring(id);
-        EXPECT_EQ(std::regex_replace(text, std::regex("[^%]*(%(.)|$)"), "$2"), kinds) << id;
+        std::string found;
+        for (size_t at = 0; (at = text.find('%', at)) != text.npos;)
+            found += text[++at];
+        EXPECT_EQ(found, kinds) << id;
     }
     EXPECT_EQ(frame.strtb.localstring(40189).find('%'), std::string::npos);
     // Saved settings hold the guest's name, and the login compares with it.

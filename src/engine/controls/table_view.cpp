@@ -6,8 +6,9 @@ namespace engine {
 
 void TableView::reloadData()
 {
+    // From the last, so that each entry gets its own cell back: a finger may be on a button in it.
     while (!mShown.empty())
-        recycle(mShown.begin()->first);
+        recycle(mShown.rbegin()->first);
 
     const float oldHeight = container().contentSize().height;
     const Size size = placeEntries();

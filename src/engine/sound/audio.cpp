@@ -14,6 +14,17 @@ constexpr int kSampleRate = 44100;
 constexpr int kBufferSamples = 1024;
 constexpr int kEveryChannel = -1;
 
+// The stream is closed here, since the mixer forgets to when the file is broken.
+Mix_Chunk* loadEffect(const std::filesystem::path& file)
+{
+    SDL_RWops* stream = SDL_RWFromFile(file.c_str(), "rb");
+    if (!stream)
+        return nullptr;
+    Mix_Chunk* effect = Mix_LoadWAV_RW(stream, 0);
+    SDL_RWclose(stream);
+    return effect;
+}
+
 } // namespace
 
 Audio::Audio(Director& director) : mDirector(director)
@@ -69,7 +80,7 @@ void Audio::playEffect(std::string_view path)
         return;
 
     const auto [entry, isNew] = mEffects.try_emplace(std::string(path));
-    if (isNew && !(entry->second = Mix_LoadWAV(file->c_str())))
+    if (isNew && !(entry->second = loadEffect(*file)))
         logWarning("{}: {}", path, Mix_GetError());
     if (entry->second)
         Mix_PlayChannel(kEveryChannel, entry->second, 0);
