@@ -30,11 +30,17 @@ def pip(colour):
     return centred(lozenge, 24, 28)
 
 
+def line_plate(chosen):
+    """A cell of the list of lines. The next column overlaps its last 30 units."""
+    return Picture(buttons.choice(9, 8, 218, 47, chosen), (0, 0, 260, 60))
+
+
 def pictures():
     night = svg.vertical((0, NIGHT_VEIL, 0), (0.6, NIGHT_VEIL, 0.8), (1, NIGHT_VEIL, 0.94))
     light = beam(0, 0, 84, 124, 540, 0.6) + svg.glow(0, -210, 240, '#FFE3A0', 0.5)
     return {
-        'ui/ccbResources/login/bg_fuwuqi': Picture(buttons.choice(9, 7, 242, 44), (0, 0, 260, 60)),
+        'ui/ccbResources/login/bg_fuwuqi': line_plate(False),
+        'ui/ccbResources/login/bg_fuwuqi_chosen': line_plate(True),
         'ui/creation/terrace': backdrop(terrace() + sky.full(night, 560)),
         'ui/creation/stand': trimmed(stand(0, 0, 122), 140),
         'ui/creation/stand_lit': trimmed(stand(0, 0, 122, True), 140),

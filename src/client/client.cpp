@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "ui/ui_center.h"
 #include "zarn/zarn.h"
 
 namespace client {
@@ -59,7 +60,10 @@ bool Client::start()
 {
     for (const std::string& mistake : config.mistakes())
         logError("{}", mistake);
-    return config.mistakes().empty();
+    if (!config.mistakes().empty())
+        return false;
+    frame.center.call("selectSvrUI", "init");
+    return true;
 }
 
 } // namespace client

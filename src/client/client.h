@@ -2,6 +2,7 @@
 
 #include "auth/logic/auth_module.h"
 #include "auth/ui/frame_presenter.h"
+#include "auth/ui/login_screens.h"
 #include "battle/module/battle_module.h"
 #include "cfg/config.h"
 #include "client/options.h"
@@ -44,6 +45,7 @@ public:
 
     auth::FramePresenter loginPresenter{frame};
     auth::AuthModule authModule;
+    auth::LoginScreens loginScreens{frame, authModule};
     battle::BattleModule battleModule{frame};
 };
 

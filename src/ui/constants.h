@@ -36,8 +36,12 @@ inline constexpr std::string_view confirm = "sound/confirm.mp3";
 // Places among the children of the running scene. A screen's view lies at 0 unless named here;
 // from `help` on they lie over every layer of a fight.
 namespace ZOrder {
+inline constexpr int titleScenery = -20;
+inline constexpr int selectSvr = -10;
+inline constexpr int registration = 2;
 inline constexpr int achieve = 100;
 inline constexpr int achievefinish = 200;
+inline constexpr int updateNotice = 401;
 inline constexpr int help = 20000;
 inline constexpr int gotItems = 20100;
 inline constexpr int tip = 20200;

@@ -9,7 +9,7 @@ namespace ui {
 
 using namespace engine;
 
-void LoadingUI::enable(std::optional<double> seconds)
+void LoadingUI::enable(std::optional<double> seconds, double patience)
 {
     if (mPopup && mPopup->parent() != &mFrame.director.runningScene())
         mPopup->removeFromParent();
@@ -21,7 +21,7 @@ void LoadingUI::enable(std::optional<double> seconds)
                                  b.outlet("mSpinner", spinner);
                              });
         sign->setAlpha(0);
-        runInRealTime(*sign, act::sequence({act::delay(0.3), act::fadeIn(0.25)}));
+        runInRealTime(*sign, act::sequence({act::delay(patience), act::fadeIn(0.25)}));
         runInRealTime(*spinner, act::forever(act::rotateBy(1, 360)));
     }
 

@@ -10,8 +10,8 @@ class LoadingUI {
 public:
     explicit LoadingUI(Frame& frame) : mFrame(frame) {}
 
-    // With `seconds` it goes by itself after that long.
-    void enable(std::optional<double> seconds = {});
+    // With `seconds` it goes by itself after that long. Its sign comes after `patience` seconds.
+    void enable(std::optional<double> seconds = {}, double patience = 0.3);
     void disable();
     bool isEnabled() const { return mPopup && mPopup->isOpen(); }
 

@@ -22,4 +22,18 @@ void growIn(Node& panel)
     runInRealTime(panel, act::scaleTo(0.2, 1, Ease::BackOut));
 }
 
+void fadeIn(Node& node)
+{
+    node.setAlpha(0);
+    runInRealTime(node, act::fadeIn(0.15, Ease::Out));
+}
+
+// A node that changes its z order comes to lie on top of its new equals.
+void bringToFront(Node& node)
+{
+    const int z = node.zOrder();
+    node.setZOrder(z + 1);
+    node.setZOrder(z);
+}
+
 } // namespace ui

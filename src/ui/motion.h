@@ -10,5 +10,9 @@ engine::Timer runInRealTime(engine::Node& node, const engine::Action& action);
 
 // How every panel of the game arrives.
 void growIn(engine::Node& panel);
+void fadeIn(engine::Node& node);
+
+// Above the others of its z order.
+void bringToFront(engine::Node& node);
 
 } // namespace ui

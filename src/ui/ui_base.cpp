@@ -51,10 +51,7 @@ void UIBase::openView()
 {
     if (!mView)
         return;
-    // A node that changes its z order comes to lie on top of its new equals.
-    const int z = mView->zOrder();
-    mView->setZOrder(z + 1);
-    mView->setZOrder(z);
+    bringToFront(*mView);
     mView->setVisible(true);
     if (engine::Node* panel = mView->find("panel"))
         growIn(*panel);

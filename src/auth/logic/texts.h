@@ -15,8 +15,17 @@ inline constexpr int kBadPhoneNumber = 422;
 inline constexpr int kRegistered = 433;
 inline constexpr int kBound = 434;
 inline constexpr int kEnterPhoneNumber = 436;
+inline constexpr int kEnterCode = 437;
+inline constexpr int kEnterEmailAddress = 438;
+inline constexpr int kChoosePassword = 444;
+inline constexpr int kRepeatPassword = 445;
 inline constexpr int kLoginFailed = 448;
+inline constexpr int kAskNewGuest = 450;
+inline constexpr int kAskOtherAccount = 451;
+inline constexpr int kAskRegister = 452;
 inline constexpr int kGuestName = 453;
+inline constexpr int kBoundAddress = 454;
+inline constexpr int kBindNow = 40184;
 
 inline constexpr int kGateNotTrusted = 470;
 inline constexpr int kLoggedInElsewhere = 471;

@@ -4,16 +4,18 @@
 
 #include <fmt/ranges.h>
 
+void SessionTest::pollOthers()
+{
+    server.poll();
+    if (alsoPoll)
+        alsoPoll();
+    for (BareClient& client : mClients)
+        client.frame();
+}
+
 void SessionTest::until(const std::function<bool()>& isDone)
 {
-    const auto step = [this] {
-        server.poll();
-        if (alsoPoll)
-            alsoPoll();
-        for (BareClient& client : mClients)
-            client.frame();
-    };
-    if (!pumpUntil(step, isDone))
+    if (!pumpUntil([this] { pollOthers(); }, isDone))
         throw std::runtime_error(fmt::format("waited in vain; the last client has shown {}",
                                              mClients.back().display.shown));
 }

@@ -18,7 +18,8 @@ protected:
     BareClient& addClient() { return addClient(BareClient::optionsFor(server)); }
     BareClient& addClient(BareClient::Options options) { return mClients.emplace_back(options); }
 
-    // Runs the server, the clients and `alsoPoll` until `isDone`.
+    // Runs the server, the clients and `alsoPoll`: once, or until `isDone`.
+    void pollOthers();
     void until(const std::function<bool()>& isDone);
     void untilShown(const BareClient& client, std::string_view line);
 

@@ -1,0 +1,142 @@
+#include "auth/ui/change_pass_ui.h"
+
+#include "auth/logic/input_rules.h"
+#include "auth/logic/texts.h"
+#include "auth/ui/login_ui.h"
+#include "ui/alert.h"
+#include "ui/audio_wrapper.h"
+#include "ui/constants.h"
+#include "ui/loading_ui.h"
+#include "ui/strtb.h"
+#include "ui/ui_center.h"
+
+namespace auth {
+
+ChangePassUI::ChangePassUI(ui::Frame& frame, AuthModule& module)
+    : LoginScreen(frame, module, "changePassUI")
+{
+    ui::UICenter& center = frame.center;
+    for (const char* operation : {"init", "show", "showUI"})
+        center.registerOperation(operation, *this, [this] { show(); });
+    center.registerOperation("hide", *this, [this] { removeView(); });
+    center.addObserver<gate::AccountInfo>([this](const auto&) { removeView(); }, *this);
+    center.addObserver<gate::Broken>([this](const auto& broken) { onBrokenRsp(broken); }, *this);
+}
+
+void ChangePassUI::bind(engine::Binder& b)
+{
+    b.outlet("mLbCurPass", mLbCurPass);
+    b.outlet("mPassport", mPassport);
+    b.outlet("mPassword", mPassword);
+    b.callback("onCurPassLogin", [this] { onCurPassLogin(); });
+    b.callback("onConfirmClick", [this] { onConfirmClick(); });
+    b.callback("onOneKeyRegister", [this] { onOneKeyRegister(); });
+    b.callback("onRegisterClick", [this] { onRegisterClick(); });
+}
+
+void ChangePassUI::show()
+{
+    if (!mView)
+        build();
+    const std::string typed = trimmed(mPassport->text());
+    mPassport->setText(typed.empty() ? offeredName() : typed);
+    mLbCurPass->setText(storedName());
+}
+
+void ChangePassUI::build()
+{
+    loadView("ccb/loginqiehuan.ccbi");
+    if (!offeredName().empty())
+        mPassword->setText(mLogic.getPassword());
+    chainBoxes({mPassport, mPassword}, [this] { onConfirmClick(); });
+    setBackKey([this] {
+        removeView();
+        uncoverSelection();
+    });
+    present();
+}
+
+// Nobody can log in by a guest's name.
+std::string ChangePassUI::offeredName() const
+{
+    const std::string name = storedName();
+    return name == mFrame.strtb.localstring(text::kGuestName) ? "" : name;
+}
+
+void ChangePassUI::onCurPassLogin()
+{
+    if (mFrame.clientRole.hadToken())
+        mLogic.setIsVerifyAccountOk(true);
+    dial(mLogic.getSelectLineZoneId(), [this](bool connected) {
+        if (!connected)
+            return;
+        mFrame.loadingUI.enable();
+        removeView();
+    });
+    mFrame.audioWrapper.playEffect(ui::constants::Sounds::confirm);
+}
+
+void ChangePassUI::onConfirmClick()
+{
+    const auto confirmed = [this, name = mPassport->text(), password = mPassword->text()] {
+        mLogic.setIsVerifyAccountOk(false);
+        logIn(name, password);
+    };
+    mFrame.alert.create(text::kAskOtherAccount).withTwoButtons(confirmed).show();
+}
+
+void ChangePassUI::onOneKeyRegister()
+{
+    askIfTokenHeld(text::kAskNewGuest, [this] {
+        mLogic.setOneKeyRegister(true);
+        mLogic.setIsVerifyAccountOk(false);
+        dial(mLogic.getSelectLineZoneId(), [this](bool connected) {
+            if (connected)
+                mFrame.loadingUI.enable();
+        });
+    });
+}
+
+void ChangePassUI::onRegisterClick()
+{
+    removeView();
+    // The question may be declined, and then no panel follows.
+    if (mFrame.clientRole.hadToken())
+        uncoverSelection();
+    askIfTokenHeld(text::kAskRegister,
+                   [this] { mFrame.center.call("loginUI", "init", enumLoginUI::eRegister); });
+}
+
+void ChangePassUI::askIfTokenHeld(int question, const Action& action)
+{
+    if (mFrame.clientRole.hadToken())
+        mFrame.alert.create(question).withTwoButtons(action).show();
+    else
+        action();
+}
+
+void ChangePassUI::onBrokenRsp(const gate::Broken& broken)
+{
+    if (!isVisible())
+        return;
+    switch (broken.reason) {
+    case gate::Broken_VerifyAccountOk:
+        mLogic.onVerifySuccess();
+        removeView();
+        uncoverSelection();
+        mFrame.center.call("selectSvrUI", "showPass");
+        break;
+    case gate::Broken_RapidRegOk:
+        // The login has taken the guest's account, and the server selection tells of it.
+        mFrame.loadingUI.disable();
+        removeView();
+        break;
+    case gate::Broken_AccountError:
+        mPassword->setText("");
+        break;
+    default:
+        break;
+    }
+}
+
+} // namespace auth

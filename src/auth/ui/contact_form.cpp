@@ -1,0 +1,122 @@
+#include "auth/ui/contact_form.h"
+
+#include "auth/logic/texts.h"
+#include "ui/motion.h"
+#include "ui/strtb.h"
+#include "ui/ui_center.h"
+
+namespace auth {
+
+using namespace engine;
+
+namespace {
+
+constexpr double kSecondsBetweenCodes = 10;
+
+} // namespace
+
+ContactForm::ContactForm(ui::Frame& frame, AuthModule& module, std::string name,
+                         std::string document)
+    : LoginScreen(frame, module, std::move(name)), mService(module.accountService()),
+      mDocument(std::move(document))
+{
+    ui::UICenter& center = frame.center;
+    center.registerOperation("init", *this, [this] { show(true); });
+    center.registerOperation("show", *this,
+                             [this](const ui::Arguments& arguments) { show(arguments[0].flag()); });
+    center.registerOperation("hide", *this, [this] { removeView(); });
+    const auto onCodeReply = [this](const gate::SendSmsCodeRe& reply) {
+        if (isVisible())
+            mService.onSmsCodeReply(reply);
+    };
+    center.addObserver<gate::SendSmsCodeRe>(onCodeReply, *this);
+}
+
+void ContactForm::bind(Binder& b)
+{
+    b.outlet("mBtnPhoneBind", mBtnPhoneBind);
+    b.outlet("mBtnEmailBind", mBtnEmailBind);
+    b.outlet("mNodePhone", mNodePhone);
+    b.outlet("mTextPhone", mTextPhone);
+    b.outlet("mTextPhoneMsg", mTextPhoneMsg);
+    b.outlet("mGetPhoneMsg", mGetPhoneMsg);
+    b.outlet("mNodeEmail", mNodeEmail);
+    b.outlet("mTextEmail", mTextEmail);
+    b.outlet("mLbHaveBind", mLbHaveBind);
+    b.callback("onPhoneBind", [this](Control& button) { onTab(button, Tab::Phone); });
+    b.callback("onEmailBind", [this](Control& button) { onTab(button, Tab::Email); });
+    b.callback("onGetPhoneMsg", [this] { onGetPhoneMsg(); });
+    b.callback("onClose", [this] { removeView(); });
+}
+
+void ContactForm::show(bool visible)
+{
+    if (!visible) {
+        if (mView)
+            mView->setVisible(false);
+        return;
+    }
+    const bool isNew = !mView;
+    if (isNew)
+        build();
+    present();
+    onShown(isNew);
+}
+
+void ContactForm::build()
+{
+    loadView(mDocument);
+    mTabs = {};
+    mTabs.addTab(*mBtnPhoneBind);
+    mTabs.addTab(*mBtnEmailBind);
+    mTabs.init();
+    mType = Tab::Phone;
+    setPlaceholder(*mTextPhone, text::kEnterPhoneNumber);
+    setPlaceholder(*mTextPhoneMsg, text::kEnterCode);
+    setPlaceholder(*mTextEmail, text::kEnterEmailAddress);
+    setBackKey([this] { removeView(); });
+    showAlone(*mNodePhone);
+    onBuilt();
+}
+
+void ContactForm::onTab(Node& button, Tab tab)
+{
+    if (!mTabs.onClick(button))
+        return;
+    mType = tab;
+    showTab();
+}
+
+void ContactForm::onGetPhoneMsg()
+{
+    if (mService.sendSmsCode(mTextPhone->text()))
+        restButton(*mGetPhoneMsg, kSecondsBetweenCodes);
+}
+
+void ContactForm::showAlone(Node& part)
+{
+    if (!part.isVisible())
+        ui::fadeIn(part);
+    for (const auto& other : part.parent()->children())
+        other->setVisible(other.get() == &part);
+}
+
+void ContactForm::setPlaceholder(EditBox& box, int textId) const
+{
+    box.setPlaceholder(mFrame.strtb.localstring(textId));
+}
+
+std::string ContactForm::boundAddressText(const std::string& address) const
+{
+    return mFrame.strtb.localstring(text::kBoundAddress) + address;
+}
+
+AccountService::Done ContactForm::onSuccess(Action action)
+{
+    return [action = std::move(action)](AccountService::Outcome outcome) {
+        if (action && outcome == AccountService::Outcome::Success)
+            action();
+    };
+}
+
+} // namespace auth

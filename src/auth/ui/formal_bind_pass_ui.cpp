@@ -1,0 +1,69 @@
+#include "auth/ui/formal_bind_pass_ui.h"
+
+namespace auth {
+
+void FormalBindPassUI::bind(engine::Binder& b)
+{
+    ContactForm::bind(b);
+    b.outlet("mLabelEmail", mLabelEmail);
+    b.callback("onBind", [this] { onBind(); });
+    b.callback("onSendEmail", [this] { onSendEmail(); });
+}
+
+void FormalBindPassUI::onBuilt()
+{
+    chainBoxes({mTextPhone, mTextPhoneMsg}, [this] { onBind(); });
+    chainBoxes({mTextEmail}, [this] { onSendEmail(); });
+}
+
+void FormalBindPassUI::onShown(bool)
+{
+    mService.lookUpAccount([this](const AccountRecord& record) { onLookedUp(record); });
+}
+
+void FormalBindPassUI::exit()
+{
+    mPhone.clear();
+    mEmail.clear();
+}
+
+void FormalBindPassUI::showTabWith(const std::string& phone, const std::string& email)
+{
+    if (mType == Tab::Phone) {
+        showAlone(phone.empty() ? *mNodePhone : *mLbHaveBind);
+    } else {
+        mLabelEmail->setText(boundAddressText(email));
+        showAlone(email.empty() ? *mNodeEmail : *mLabelEmail);
+    }
+}
+
+void FormalBindPassUI::onLookedUp(const AccountRecord& record)
+{
+    const std::string email = record.email.value_or("");
+    if (!email.empty())
+        mEmail = email;
+    mPhone = record.telno.value_or(mPhone);
+    if (record.accountName)
+        mIsFormal = !record.accountName->empty();
+    if (mView)
+        showTabWith(record.telno.value_or(""), email);
+}
+
+void FormalBindPassUI::onBind()
+{
+    const std::string phone = mTextPhone->text();
+    const auto bound = [this, phone] {
+        mPhone = phone;
+        if (mView)
+            showAlone(*mLbHaveBind);
+    };
+    mService.bindFormalPhone(phone, mTextPhoneMsg->text(), onSuccess(bound));
+}
+
+void FormalBindPassUI::onSendEmail()
+{
+    if (mIsFormal)
+        mService.bindFormalEmail(mTextEmail->text(), onSuccess({}));
+}
+
+} // namespace auth

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "auth/logic/auth_module.h"
+#include "engine/controls/edit_box.h"
+#include "ui/screen.h"
+
+namespace auth {
+
+// What the screens on the way into the game share: the login's logic, the dialling of a line, and
+// the manners of a panel with a form.
+class LoginScreen : public ui::Screen {
+public:
+    LoginScreen(ui::Frame& frame, AuthModule& module, std::string name)
+        : Screen(frame, std::move(name)), mModule(module), mLogic(module.authLogic())
+    {
+    }
+
+protected:
+    using Action = std::function<void()>;
+
+    std::string storedName() const;
+    void showNetworkFailure() const;
+
+    // Holds every touch back until a gate has answered, and tells the player when none does.
+    // `then` hears which it was.
+    void dial(int zoneId, AuthModule::Answer then = {});
+    // Dials the selected line with what was typed, if the password can be one at all.
+    void logIn(const std::string& name, const std::string& password);
+
+    // Brings the view above its equals, softly.
+    void present();
+    void removeView();
+    // For a panel that closes without a login: the gate's key offer may have taken the server
+    // selection from under it, and the player must not be left with nothing.
+    void uncoverSelection() const;
+
+    // Done and Tab lead from each box to the next; Done in the last one sends the form.
+    static void chainBoxes(std::vector<engine::Handle<engine::EditBox>> boxes, Action send);
+    // Disables the button for a while.
+    static void restButton(engine::Control& button, double seconds);
+    // A phone's back key, or Escape, while the view is visible.
+    void setBackKey(Action action);
+
+    AuthModule& mModule;
+    AuthLogic& mLogic;
+};
+
+} // namespace auth

@@ -1,0 +1,131 @@
+#include "auth/ui/login_ui.h"
+
+#include "auth/logic/input_rules.h"
+#include "auth/logic/texts.h"
+#include "base/strings.h"
+#include "ui/loading_ui.h"
+#include "ui/motion.h"
+#include "ui/ui_center.h"
+#include "ui/ui_helper.h"
+
+namespace auth {
+
+using namespace engine;
+using enum enumLoginUI;
+
+LoginUI::LoginUI(ui::Frame& frame, AuthModule& module) : LoginScreen(frame, module, "loginUI")
+{
+    ui::UICenter& center = frame.center;
+    for (const char* operation : {"init", "show"})
+        center.registerOperation(operation, *this,
+                                 [this](const ui::Arguments& arguments) { show(arguments[0]); });
+    center.registerOperation("hide", *this, [this] { removeView(); });
+    center.addObserver<gate::Broken>([this](const auto& broken) { onBrokenRsp(broken); }, *this);
+    center.addObserver<gate::AccountInfo>([this](const auto&) { removeView(); }, *this);
+}
+
+void LoginUI::bind(Binder& b)
+{
+    b.outlet("mInitLoginBack", mInitLoginBack);
+    b.outlet("mLoginBack", mLoginBack);
+    b.outlet("mRegisterBack", mRegisterBack);
+    b.outlet("mEditName", mEditName);
+    b.outlet("mEditPassword", mEditPassword);
+    b.outlet("mPass", mPass);
+    b.outlet("mPassWord", mPassWord);
+    b.outlet("mPassWordConfirm", mPassWordConfirm);
+    b.callback("onOneKeyRegister", [this] { onOneKeyRegister(); });
+    b.callback("onLogin", [this] { switchUI(eLogin); });
+    b.callback("onRegister", [this] { switchUI(eRegister); });
+    b.callback("onConfirmClick", [this] { onConfirmClick(); });
+    b.callback("onCancelClick", [this] { switchUI(eInitLogin); });
+    b.callback("onRegConfirmClick", [this] { onRegConfirmClick(); });
+    b.callback("onRegCancelClick", [this] { onRegCancelClick(); });
+}
+
+void LoginUI::show(const ui::Value& panel)
+{
+    if (!mView)
+        build();
+    present();
+    if (panel.isNothing())
+        switchUI(mFrame.clientRole.hadToken() ? eLogin : eInitLogin);
+    else
+        switchUI(enumLoginUI(panel.number()));
+}
+
+void LoginUI::build()
+{
+    loadView("ccb/login.ccbi");
+    chainBoxes({mEditName, mEditPassword}, [this] { onConfirmClick(); });
+    chainBoxes({mPass, mPassWord, mPassWordConfirm}, [this] { onRegConfirmClick(); });
+    setBackKey([this] {
+        if (mRegisterBack->isVisible())
+            onRegCancelClick();
+        else if (mLoginBack->isVisible())
+            switchUI(eInitLogin);
+    });
+}
+
+void LoginUI::switchUI(enumLoginUI kind)
+{
+    Node& chosen = *(kind == eInitLogin ? mInitLoginBack
+                     : kind == eLogin   ? mLoginBack
+                                        : mRegisterBack);
+    for (const Handle<Node>& panel : {mInitLoginBack, mLoginBack, mRegisterBack})
+        panel->setVisible(panel == &chosen);
+    ui::fadeIn(chosen);
+    ui::growIn(chosen);
+}
+
+void LoginUI::onOneKeyRegister()
+{
+    mLogic.setOneKeyRegister(true);
+    dial(mLogic.getSelectLineZoneId());
+}
+
+void LoginUI::onRegConfirmClick()
+{
+    using Outcome = AccountService::Outcome;
+    const auto done = [this](Outcome outcome) {
+        if (outcome == Outcome::HttpFailure)
+            return showNetworkFailure();
+        mFrame.loadingUI.disable();
+        if (outcome == Outcome::Success)
+            closeWithAccount();
+    };
+    mModule.accountService().registerUserName(trimmed(mPass->text()), mPassWord->text(),
+                                              mPassWordConfirm->text(), done);
+}
+
+void LoginUI::onRegCancelClick()
+{
+    if (!mFrame.clientRole.hadToken())
+        return switchUI(eInitLogin);
+    removeView();
+    uncoverSelection();
+}
+
+void LoginUI::onBrokenRsp(const gate::Broken& broken)
+{
+    if (broken.reason == gate::Broken_AccountError) {
+        if (isVisible())
+            mEditPassword->setText("");
+        mFrame.uiHelper.showFlowHint(text::kWrongPassword);
+    } else if (broken.reason == gate::Broken_VerifyAccountOk && isVisible()) {
+        for (const Handle<EditBox>& box : {mPass, mEditName})
+            if (const std::string name = lowerCase(trimmed(box->text())); !name.empty())
+                mFrame.settings.setText(setting::kUserName, name);
+        closeWithAccount();
+        mLogic.onVerifySuccess();
+    }
+}
+
+void LoginUI::closeWithAccount()
+{
+    removeView();
+    uncoverSelection();
+    mFrame.center.call("selectSvrUI", "showPass");
+}
+
+} // namespace auth

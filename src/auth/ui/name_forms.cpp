@@ -1,0 +1,102 @@
+#include "auth/ui/name_forms.h"
+
+#include "ui/constants.h"
+#include "ui/ui_center.h"
+
+namespace auth {
+
+using Outcome = AccountService::Outcome;
+
+NameForm::NameForm(ui::Frame& frame, AuthModule& module, Kind kind)
+    : LoginScreen(frame, module, kind.screen), mKind(kind)
+{
+    for (const char* operation : {"init", "show"})
+        frame.center.registerOperation(operation, *this, [this] { show(); });
+    frame.center.registerOperation("hide", *this, [this] { hide(); });
+}
+
+void NameForm::bind(engine::Binder& b)
+{
+    b.outlet("mPass", mPass);
+    b.outlet("mPassWord", mPassWord);
+    b.outlet("mPassWordConfirm", mPassWordConfirm);
+    b.callback(mKind.confirmCallback, [this] { confirm(); });
+    b.callback("onCancelClick", [this] { cancel(); });
+}
+
+void NameForm::show()
+{
+    if (!mView) {
+        loadView(mKind.document, {.z = mKind.z});
+        chainBoxes({mPass, mPassWord, mPassWordConfirm}, [this] { confirm(); });
+        setBackKey([this] { cancel(); });
+    }
+    present();
+}
+
+void NameForm::hide()
+{
+    if (mView)
+        mView->setVisible(false);
+}
+
+RegisterUI::RegisterUI(ui::Frame& frame, AuthModule& module)
+    : NameForm(frame, module,
+               {"registerUI", "ccb/loginzhuce.ccbi", "onConfirmClick",
+                ui::constants::ZOrder::registration})
+{
+}
+
+void RegisterUI::confirm()
+{
+    const auto done = [this](Outcome outcome) {
+        if (outcome != Outcome::Success)
+            return;
+        if (isFromAccountSwitch())
+            mFrame.center.call("changePassUI", "hide");
+        hide();
+        uncoverSelection();
+        mFrame.center.call("selectSvrUI", "showPass");
+    };
+    mModule.accountService().registerUserName(mPass->text(), mPassWord->text(),
+                                              mPassWordConfirm->text(), done);
+}
+
+void RegisterUI::cancel()
+{
+    hide();
+    if (!isFromAccountSwitch())
+        mFrame.center.call("logininitUI", "showUI");
+}
+
+void RegisterUI::hide()
+{
+    for (const auto& box : {mPass, mPassWord, mPassWordConfirm})
+        if (box)
+            box->setText("");
+    NameForm::hide();
+}
+
+bool RegisterUI::isFromAccountSwitch() const
+{
+    return mFrame.clientRole.getLoginType() == role::enumLoginType::uichangepass;
+}
+
+LoginbindUI::LoginbindUI(ui::Frame& frame, AuthModule& module)
+    : NameForm(frame, module, {"loginbindUI", "ccb/loginbangding.ccbi", "onBind"})
+{
+}
+
+void LoginbindUI::confirm()
+{
+    const auto done = [this](Outcome outcome) {
+        if (outcome != Outcome::Success)
+            return;
+        mFrame.center.call("selectSvrUI", "showPass");
+        hide();
+    };
+    mModule.accountService().bindGuestUserName(mPass->text(), mPassWord->text(),
+                                               mPassWordConfirm->text(), done);
+}
+
+} // namespace auth

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "auth/ui/login_screen.h"
+
+namespace auth {
+
+// A form that takes a user name and a password twice. Closing only hides its view.
+class NameForm : public LoginScreen {
+public:
+    void bind(engine::Binder& b) override;
+
+protected:
+    struct Kind {
+        const char* screen;
+        const char* document;
+        const char* confirmCallback;
+        int z = 0;
+    };
+
+    NameForm(ui::Frame& frame, AuthModule& module, Kind kind);
+
+    virtual void confirm() = 0;
+    virtual void cancel() { hide(); }
+    virtual void hide();
+
+    engine::Handle<engine::EditBox> mPass;
+    engine::Handle<engine::EditBox> mPassWord;
+    engine::Handle<engine::EditBox> mPassWordConfirm;
+
+private:
+    void show();
+
+    Kind mKind;
+};
+
+// Makes a new account by user name.
+class RegisterUI : public NameForm {
+public:
+    RegisterUI(ui::Frame& frame, AuthModule& module);
+
+private:
+    void confirm() override;
+    void cancel() override;
+    void hide() override;
+    bool isFromAccountSwitch() const;
+};
+
+// Gives the guest's account behind the token a user name and a password.
+class LoginbindUI : public NameForm {
+public:
+    LoginbindUI(ui::Frame& frame, AuthModule& module);
+
+private:
+    void confirm() override;
+};
+
+} // namespace auth
