@@ -267,11 +267,12 @@ void CA::drawBehind(Canvas& canvas, const Node& layer)
             continue;
         Affine toLayer;
         float alpha = 1;
-        for (Node* above = behind->parent()->parent(); above != &layer; above = above->parent()) {
+        const Node* above = behind->parent()->parent();
+        for (; above && above != &layer; above = above->parent()) {
             toLayer = above->toParentTransform() * toLayer;
             alpha *= above->isVisible() ? above->alpha() : 0;
         }
-        if (alpha == 0)
+        if (!above || alpha == 0)
             continue;
         canvas.state().transform = outside.transform * toLayer;
         canvas.state().alpha = outside.alpha * alpha;
