@@ -13,14 +13,20 @@ constexpr int kTeamSize = 3;
 constexpr int kLevel = 40;
 constexpr double kBar = 300000; // rounds a second
 
+// A card with its own five skills, or with every free button filled by a player's.
+enum class Kit { CardAlone, WithRoleSkills };
+
 // Every hero leads a team against every other.
-std::vector<battle::Referee> arrangeFights(const cfg::Config& config)
+std::vector<battle::Referee> arrangeFights(const cfg::Config& config, Kit kit)
 {
     std::vector<battle::Team> teams(kHeroCount);
     for (int team = 0; team < kHeroCount; ++team) {
         for (int place = 0; place < kTeamSize; ++place) {
             const int cardId = kFirstOrangeCard + (team + place * 11) % kHeroCount;
-            if (const auto hero = battle::playerContender(config, cardId, kLevel, {}))
+            battle::HeroBuild build = battle::playerBuild(config, cardId, kLevel, {});
+            if (kit == Kit::CardAlone)
+                build.roleSkills.clear();
+            if (const auto hero = battle::heroContender(config, build))
                 teams[team].push_back(*hero);
         }
     }
@@ -33,11 +39,11 @@ std::vector<battle::Referee> arrangeFights(const cfg::Config& config)
 }
 
 // Whole fights as the server computes them: numbers dealt, every event kept and refereed.
-void playWholeFights(benchmark::State& state)
+void playWholeFights(benchmark::State& state, Kit kit)
 {
     const cfg::Config config(NIMBREL_SOURCE_DIR "/cfg");
     const battle::Rulebook rules(config);
-    const std::vector<battle::Referee> fights = arrangeFights(config);
+    const std::vector<battle::Referee> fights = arrangeFights(config, kit);
 
     for (auto _ : state) {
         std::uint64_t seed = 0;
@@ -63,6 +69,7 @@ void playWholeFights(benchmark::State& state)
     state.SetLabel(fmt::format("bar {:.0f}k/s; {} fights, {} rounds, {} events, hash {:016x}",
                                kBar / 1000, fights.size(), rounds, events, hash));
 }
-BENCHMARK(playWholeFights)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(playWholeFights, cards, Kit::CardAlone)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(playWholeFights, players, Kit::WithRoleSkills)->Unit(benchmark::kMillisecond);
 
 } // namespace

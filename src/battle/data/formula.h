@@ -61,6 +61,7 @@ public:
 
     const std::string& text() const { return mText; }
     bool empty() const { return mText.empty(); }
+    bool namesParams() const { return mNeeded != 0; }
     // Why the text is bad; empty for a good one.
     std::string_view error() const { return mError; }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "battle/data/constants.h"
 
 namespace battle {
@@ -28,9 +30,13 @@ struct Vitals {
         return *this;
     }
 
+    // Messages may bring any figures, also such whose sum does not fit.
     static Amount changed(Amount value, Amount change, Amount maximum)
     {
-        return toAmount(holdWithin(static_cast<double>(value) + change, maximum));
+        Amount sum = 0;
+        if (__builtin_add_overflow(value, change, &sum))
+            sum = change;
+        return std::max<Amount>(std::min(sum, maximum), 0);
     }
 
     bool operator==(const Vitals&) const = default;

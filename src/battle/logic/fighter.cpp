@@ -68,6 +68,12 @@ void Fighter::initInfo(const fight::FighterPublic& pubInfo, const fight::Fighter
             cskill->isCommanded() ? &rules().getCSkillAi(monsterId, skillId) : nullptr;
         mSkills.emplace_back(*this, *cskill, ai);
     }
+    for (const int triggerPoint : {TP_Skill_Unique, TP_Skill_Manual}) {
+        for (Skill& skill : mSkills) {
+            if (skill.cskill().triggerPoint == triggerPoint)
+                mAiSkills.push_back(&skill);
+        }
+    }
 }
 
 const Rulebook& Fighter::rules() const
@@ -109,6 +115,9 @@ FormulaParams Fighter::getAttackParam() const
 
 std::optional<double> Fighter::parseFormula(const Formula& formula) const
 {
+    // Most formulas of effects are plain numbers.
+    if (!formula.namesParams())
+        return formula.evaluate({});
     return formula.evaluate(getAttackParam());
 }
 
@@ -184,24 +193,17 @@ Skill* Fighter::trySkillAi(const AiSource& source)
 {
     if (manualGlobalCd > 0)
         return nullptr;
-    // An ultimate skill never answers a manual one.
-    if (source.point != TP_Skill_Manual) {
-        if (Skill* ultimate = pickAiSkill(TP_Skill_Unique, source))
-            return ultimate;
-    }
-    return pickAiSkill(TP_Skill_Manual, source);
-}
-
-Skill* Fighter::pickAiSkill(int triggerPoint, const AiSource& source)
-{
-    for (Skill& skill : mSkills) {
-        if (skill.cskill().triggerPoint != triggerPoint || !skill.canPerform() || !skill.checkAi0())
+    for (Skill* skill : mAiSkills) {
+        // An ultimate skill never answers a manual one.
+        if (skill->cskill().triggerPoint == TP_Skill_Unique && source.point == TP_Skill_Manual)
+            continue;
+        if (!skill->canPerform() || !skill->checkAi0())
             continue;
         // A skill that fails its draw for any opportunity gets another for this particular one.
-        const CSkillAi& ai = *skill.cskillAi();
+        const CSkillAi& ai = *skill->cskillAi();
         const auto draw = [&] { return mFight.host().drawOwnNumber() < ai.prob; };
-        if ((ai.isAny && draw()) || (skill.checkAi1(source) && draw()))
-            return &skill;
+        if ((ai.isAny && draw()) || (skill->checkAi1(source) && draw()))
+            return skill;
     }
     return nullptr;
 }

@@ -91,7 +91,6 @@ public:
     bool nextBoundStartEffect();
 
 private:
-    Skill* pickAiSkill(int triggerPoint, const AiSource& source);
     double runDamageHooks(double value, Id skillId, Id effectId);
     bool isImmuneTo(Id effectId);
     std::optional<std::size_t> slotOf(Id effectId) const;
@@ -101,6 +100,7 @@ private:
     Fight& mFight;
     NumberQueues mNumbers;
     std::vector<Skill> mSkills;
+    std::vector<Skill*> mAiSkills; // the ultimate skills, then the manual ones
     std::array<std::vector<Id>, kStatusCount> mStatuses;
     // Hooks attach and detach effects while this list is walked. So it is walked by position, and
     // a removed effect leaves NULL_EFFECT in its slot until the next round.

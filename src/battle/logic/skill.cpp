@@ -283,9 +283,4 @@ void Skill::resetSkillCd()
             fight::ResetSkillCd{.fighterId = mFighter.id(), .skillId = id()});
 }
 
-void Skill::deSkillCd(int delta)
-{
-    mCurCd = mCurCd > delta ? mCurCd - delta : 0;
-}
-
 } // namespace battle

@@ -36,7 +36,7 @@ public:
     int countOnBureau() const { return mCountOnBureau; }
 
     SkillUse usage() const;
-    bool canPerform() const { return usage() == SU_Ok; }
+    bool canPerform() const { return mCurCd <= 0 && usage() == SU_Ok; }
     // The AI record's windows for hp and mana.
     bool checkAi0() const;
     // Whether the AI record answers this source.
@@ -51,7 +51,7 @@ public:
     void ban();
     void unban();
     void resetSkillCd();
-    void deSkillCd(int delta);
+    void deSkillCd(int delta) { mCurCd = mCurCd > delta ? mCurCd - delta : 0; }
 
 private:
     bool checkSkillTriggerCond() const;
