@@ -24,6 +24,9 @@ Director::Director(DirectorOptions options)
     mOverlay->enter();
     pushScene(make<Scene>());
     settleScenes();
+    // The night sky rather than a black window, while the first screen loads.
+    if (!mWindow->isHeadless())
+        render();
 }
 
 Director::~Director()

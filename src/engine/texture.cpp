@@ -96,8 +96,6 @@ const std::vector<Texture::RowExtent>& Texture::rowExtents() const
             ++extent.begin;
         while (extent.begin < extent.end && row[extent.end - 1] == 0)
             --extent.end;
-        extent.opaque = std::all_of(row + extent.begin, row + extent.end,
-                                    [](std::uint32_t pixel) { return pixel >> 24 == 255; });
         mRowExtents.push_back(extent);
     }
     return mRowExtents;

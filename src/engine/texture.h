@@ -30,11 +30,10 @@ public:
     const TexturePtr& halved() const;
     const TexturePtr& greyed() const;
 
-    // The columns of a row that hold anything, and whether all of these are opaque.
+    // The columns of a row that hold anything.
     struct RowExtent {
         int begin = 0;
         int end = 0;
-        bool opaque = false;
     };
     const std::vector<RowExtent>& rowExtents() const;
 

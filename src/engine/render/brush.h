@@ -1,6 +1,6 @@
 #pragma once
 
-// Which pixels of a row a patch covers, and how colours are laid onto them.
+// Which pixels of a row a patch covers, and how colours are laid under them.
 
 #include "engine/render/draw_list.h"
 #include "engine/render/pixel_lanes.h"
@@ -72,53 +72,49 @@ private:
     int mCount = 0;
 };
 
-// Lays pixels onto a row of the frame in a command's tint and manner.
+// Lays pixels under what a row of the frame holds already, in a command's tint and manner.
 class Brush {
 public:
-    explicit Brush(const DrawCommand& command)
-        : mTint(tintFactors(command.tint)), mTints(command.tint != Color{}), mAdds(command.additive)
+    Brush(Color tint, bool additive)
+        : mTint(tintFactors(tint, additive)), mTints(tint != Color{} || additive)
     {
     }
 
-    bool isPlain() const { return !mTints && !mAdds; }
-
-    // `source(x)` gives the pixels from column x on.
+    // `source(x)` gives the pixels from column x on. It is not asked where they would be hidden.
     template <class Source>
-    void stroke(std::uint32_t* row, int rowWidth, Span span, Source source) const
+    void stroke(Image& frame, int y, Span span, Source source) const
     {
         const Brush brush = *this;
-        for (int x = span.begin; x < span.end; x += kCount) {
-            Pixels pixels = source(x);
-            if (span.end - x < kCount)
-                pixels &= Pixels(kIndices < span.end - x);
-            if (isZero(pixels))
-                continue;
+        std::uint32_t* row = frame.row(y);
+        int x = span.begin;
+        for (; x + kCount <= span.end; x += kCount)
+            if (const Pixels front = load(row + x); !isOpaque(front))
+                store(row + x, brush.laid(source(x), front));
+        if (x >= span.end)
+            return;
 
-            if (x + kCount <= rowWidth) [[likely]] {
-                store(row + x, brush.laid(pixels, load(row + x)));
-            } else {
-                const std::size_t bytes = std::size_t(rowWidth - x) * sizeof *row;
-                std::uint32_t last[kCount] = {};
-                std::memcpy(last, row + x, bytes);
-                const Pixels result = brush.laid(pixels, load(last));
-                std::memcpy(row + x, &result, bytes);
-            }
+        const Ints inSpan = kIndices < span.end - x;
+        if (x + kCount <= frame.width) {
+            if (const Pixels front = load(row + x); !isOpaque(front))
+                store(row + x, brush.laid(source(x) & Pixels(inSpan), front));
+            return;
         }
+        std::uint32_t last[kCount] = {};
+        std::copy(row + x, row + span.end, last);
+        store(last, brush.laid(source(x), load(last)));
+        std::copy_n(last, span.end - x, row + x);
     }
 
 private:
-    [[gnu::always_inline]] Pixels laid(Pixels source, Pixels target) const
+    [[gnu::always_inline]] Pixels laid(Pixels source, Pixels front) const
     {
         if (mTints)
             source = packed(times(spread(source), mTint));
-        if (mAdds)
-            return added(source, target);
-        return isOpaque(source) ? source : over(source, target);
+        return isZero(front) ? source : over(front, source);
     }
 
     Channels mTint;
     bool mTints;
-    bool mAdds;
 };
 
 } // namespace engine::lanes

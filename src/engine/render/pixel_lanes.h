@@ -14,7 +14,7 @@ using Pixels = std::uint32_t __attribute__((vector_size(16)));
 using Ints = std::int32_t __attribute__((vector_size(16)));
 using Floats = float __attribute__((vector_size(16)));
 using Words = std::uint16_t __attribute__((vector_size(16)));
-using SignedWords = std::int16_t __attribute__((vector_size(16)));
+using Bytes = std::uint8_t __attribute__((vector_size(16)));
 using Longs = std::uint64_t __attribute__((vector_size(16)));
 
 inline constexpr Ints kIndices{0, 1, 2, 3};
@@ -76,28 +76,20 @@ inline Channels between(Channels from, Channels to, Words share)
             ((from.greenAlpha << 8) + (to.greenAlpha - from.greenAlpha) * share + 128) >> 8};
 }
 
-inline Pixels over(Pixels source, Pixels target)
+// `front` with what shows of `behind` through it. Light that was added may be more than a channel
+// holds, and is cut off.
+inline Pixels over(Pixels front, Pixels behind)
 {
-    const Pixels alpha = source >> 24;
+    const Pixels alpha = front >> 24;
     const Words rest = bothWords(256 - alpha - (alpha >> 7));
-    return source + packed(times(spread(target), {rest, rest}));
+    const Bytes sum = Bytes(front) + Bytes(packed(times(spread(behind), {rest, rest})));
+    return Pixels(sum | Bytes(sum < Bytes(front)));
 }
 
-inline Pixels added(Pixels source, Pixels target)
+// The factors with which `times` tints. Additive light is colour that hides nothing.
+inline Channels tintFactors(Color tint, bool additive)
 {
-    const auto sum = [](Words one, Words other) {
-        const SignedWords total = SignedWords(one + other);
-        return Words(total > 255 ? 255 : total);
-    };
-    const Channels one = spread(source);
-    const Channels other = spread(target);
-    return packed({sum(one.blueRed, other.blueRed), sum(one.greenAlpha, other.greenAlpha)});
-}
-
-// The factors with which `times` tints.
-inline Channels tintFactors(Color tint)
-{
-    const Channels plain = spread(Pixels{} + premultiplied(tint));
+    const Channels plain = spread(Pixels{} + (premultiplied(tint) & (additive ? 0xFFFFFFu : ~0u)));
     return {plain.blueRed + (plain.blueRed >> 7), plain.greenAlpha + (plain.greenAlpha >> 7)};
 }
 

@@ -3,12 +3,15 @@
 #include "engine/render/brush.h"
 
 #include <cmath>
+#include <ranges>
 #include <utility>
 
 namespace engine {
 namespace {
 
 using namespace lanes;
+
+constexpr float kRowsAhead = 2;
 
 // One of a texture's axes along a row of the frame. Places count in 256ths of a texel from the
 // middle of the first, and never leave the command's source.
@@ -65,16 +68,8 @@ void copyRow(const DrawCommand& command, const Brush& brush, Image& frame, int y
     const int shift = int(command.toTexture.tx);
     const Span filled = filledTexels(command, v);
     span = span.within({filled.begin - shift, filled.end - shift});
-    if (span.isEmpty())
-        return;
-
     const std::uint32_t* texels = command.texture->image().row(v);
-    if (command.texture->rowExtents()[std::size_t(v)].opaque && brush.isPlain())
-        std::copy(texels + (span.begin + shift), texels + (span.end + shift),
-                  frame.row(y) + span.begin);
-    else
-        brush.stroke(frame.row(y), frame.width, span,
-                     [=](int x) { return load(texels + (x + shift)); });
+    brush.stroke(frame, y, span, [=](int x) { return load(texels + (x + shift)); });
 }
 
 // For a turned or skewed picture.
@@ -82,10 +77,17 @@ void sampleRow(const DrawCommand& command, const Brush& brush, Image& frame, int
 {
     const std::uint32_t* texels = command.texture->image().row(0);
     const int pitch = command.texture->image().width;
-    brush.stroke(frame.row(y), frame.width, span, [=, axes = axesOf(command, y)](int x) {
+    // Much of the cost is waiting for memory, so what a later row will read is asked for now.
+    const Vec2 later = Vec2{command.toTexture.c, command.toTexture.d} * kRowsAhead;
+    const std::ptrdiff_t ahead = std::ptrdiff_t(columnFrom(later.y)) * pitch + columnFrom(later.x);
+    const std::ptrdiff_t last = pitch * command.texture->image().height - 1;
+    brush.stroke(frame, y, span, [=, axes = axesOf(command, y)](int x) {
         const Ints u = axes.first.placesFrom(x);
         const Ints v = axes.second.placesFrom(x);
         const Ints places = (v >> 8) * pitch + (u >> 8);
+        const auto* soon = texels + std::clamp<std::ptrdiff_t>(places[0] + ahead, 0, last);
+        __builtin_prefetch(soon);
+        __builtin_prefetch(soon + pitch);
         const Neighbours upper = gather(texels, places);
         const Neighbours lower = gather(texels + pitch, places);
         if (isZero(upper.left | upper.right | lower.left | lower.right))
@@ -114,12 +116,15 @@ public:
 
     void paintRow(const Brush& brush, Image& frame, int y, Span span)
     {
+        const auto isOpen = [](std::uint32_t pixel) { return pixel >> 24 != 255; };
+        if (std::none_of(frame.row(y) + span.begin, frame.row(y) + span.end, isOpen))
+            return;
         const int v = axesOf(mCommand, y).second.placesFrom(0)[0];
         const Row& upper = stretched(v >> 8);
         const Row& lower = v & 255 ? stretched((v >> 8) + 1) : upper;
         span = span.within({std::min(upper.filled.begin, lower.filled.begin),
                             std::max(upper.filled.end, lower.filled.end)});
-        brush.stroke(frame.row(y), frame.width, span,
+        brush.stroke(frame, y, span,
                      [above = upper.pixels.data(), below = lower.pixels.data(),
                       down = Words{} + std::uint16_t(v & 255), left = mColumns.begin](int x) {
                          return packed(between(spread(load(above + (x - left))),
@@ -167,10 +172,10 @@ private:
     Row mRows[2];
 };
 
-void paintCommand(Image& frame, const DrawCommand& command, const PixelRect& box)
+[[gnu::flatten]] void paintCommand(Image& frame, const DrawCommand& command, const PixelRect& box)
 {
     const Outline outline(command.corners);
-    const Brush brush(command);
+    const Brush brush(command.tint, command.additive);
     const auto eachRow = [&](auto paintRow) {
         for (int y = box.y; y < box.bottom(); ++y)
             if (const Span span = outline.spanAt(y).within({box.x, box.right()}); !span.isEmpty())
@@ -179,9 +184,8 @@ void paintCommand(Image& frame, const DrawCommand& command, const PixelRect& box
 
     const Affine& map = command.toTexture;
     if (!command.texture) {
-        eachRow([&](int y, Span span) {
-            brush.stroke(frame.row(y), frame.width, span, [](int) { return ~Pixels{}; });
-        });
+        eachRow(
+            [&](int y, Span span) { brush.stroke(frame, y, span, [](int) { return ~Pixels{}; }); });
     } else if (map == Affine::translation({std::floor(map.tx), std::floor(map.ty)})) {
         eachRow([&](int y, Span span) { copyRow(command, brush, frame, y, span); });
     } else if (map.b == 0 && map.c == 0) {
@@ -198,10 +202,17 @@ void paintInSoftware(Image& frame, const DrawList& list, const PixelRect& area, 
 {
     const PixelRect box = area.intersected(frame.bounds());
     for (int y = box.y; y < box.bottom(); ++y)
-        std::fill_n(frame.row(y) + box.x, box.width, premultiplied(background));
-    for (const DrawCommand& command : list)
+        std::fill_n(frame.row(y) + box.x, box.width, 0);
+
+    // From front to back: most of a figure's parts and of a landscape's layers are hidden, and are
+    // then never read.
+    for (const DrawCommand& command : list | std::views::reverse)
         if (const PixelRect touched = command.bounds.intersected(box); !touched.isEmpty())
             paintCommand(frame, command, touched);
+
+    const Brush brush(background, false);
+    for (int y = box.y; y < box.bottom(); ++y)
+        brush.stroke(frame, y, {box.x, box.right()}, [](int) { return ~Pixels{}; });
 }
 
 } // namespace engine
