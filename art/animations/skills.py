@@ -98,7 +98,10 @@ def by_time(keys):
 def attack(family, element, size, jolt):
     blows = Blows(family, element, 1)
     attacker = by_time(blows.run() + blows.strikes('attack'))
-    return blows.animation(attacker, blows.light(size), shake(blows.last, jolt) if jolt else [])
+    if not jolt:
+        return blows.animation(attacker, blows.light(size), [])
+    weight = piece('hit_heavy', blows.last - 0.03, session=HIT)
+    return blows.animation(attacker, [*blows.light(size), weight], shake(blows.last, jolt))
 
 
 def skill(family, element, count):
