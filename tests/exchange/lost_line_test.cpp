@@ -36,7 +36,8 @@ public:
         tellState();
         for (int tick = 0; tick < 100000 && mDriver.fightLogic(); ++tick) {
             Fight& fight = *mDriver.fightLogic();
-            if (!fight.bureauOver() && mDriver.shortQueues().empty())
+            const bool sceneIsBusy = mLineDice.between(0, 1) == 0;
+            if (!sceneIsBusy && !fight.bureauOver() && mDriver.shortQueues().empty())
                 mPacer.step(fight);
             carry(mUp);
             carry(mDown);
