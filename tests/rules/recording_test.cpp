@@ -1,5 +1,4 @@
 // The replay of the recordings themselves is the test Fights.ReplayAsRecorded.
-#include <regex>
 #include <set>
 
 #include <gmock/gmock.h>
@@ -58,7 +57,7 @@ TEST(Recordings, TogetherShowEveryKindPointAndOutcome)
           R"("attackerId": 0)", R"("effectId": 60320, "hpChange")", "playManualSkill",
           "playUniqueSkill"})
         EXPECT_NE(all.find(outcome), all.npos) << outcome;
-    EXPECT_TRUE(std::regex_search(all, std::regex(R"("revivedHp": [1-9])")));
+    EXPECT_TRUE(testing::Value(all, testing::ContainsRegex(R"("revivedHp": [1-9])")));
 }
 
 TEST(Recordings, RecordingTheirInputGivesTheSameBytes)
