@@ -32,7 +32,7 @@ def pip(colour):
 
 def line_plate(chosen):
     """A cell of the list of lines. The next column overlaps its last 30 units."""
-    return Picture(buttons.choice(9, 8, 218, 47, chosen), (0, 0, 260, 60))
+    return Picture(buttons.choice(9, 9, 218, 48, chosen), (0, 0, 260, 60))
 
 
 def pictures():

@@ -33,6 +33,8 @@ Popup& Popup::open(Frame& frame, std::string_view path, int z,
     popup.addChild(frame.documents.load(path, popup.mOwner.get())).centreInWindow();
     popup.setContentSize(director.windowSize());
     popup.setTapHandler({});
+    // No key reaches a screen that no touch can.
+    popup.setKeyHandler([&popup](KeyCode) { return popup.isOpen(); });
 
     popup.setAlpha(0);
     popup.mFade = runInRealTime(popup, act::fadeIn(kFadeSeconds, Ease::Out));

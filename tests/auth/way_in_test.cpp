@@ -1,46 +1,194 @@
-#include "support/game/game_test.h"
+#include "auth/logic/texts.h"
+#include "base/files.h"
+#include "base/log.h"
+#include "login_test.h"
+#include "ui/audio_wrapper.h"
+#include "ui/constants.h"
 
 namespace {
 
-class WayIn : public GameTest {};
+using namespace auth::text;
 
-TEST_F(WayIn, ANewGuestGoesFromTheFirstStartToTheCreationOfAPlayer)
+class WayIn : public LoginTest {
+protected:
+    using LoginTest::LoginTest;
+
+    auth::ServerConfig& scon() { return client().authModule.downloads().scon(); }
+
+    // The moon gate shines in the middle of the title picture.
+    bool showsTheGate()
+    {
+        const engine::Image image = client().director.picture();
+        return image.colorAt(image.width / 2, image.height * 55 / 100).r > 60;
+    }
+};
+
+TEST_F(WayIn, TheIntroHoldsEveryTouchAndEndsInTheNewsAndTheWelcome)
 {
     launch();
-    play("picture login_first_frame\nwait 0.6\npicture login_intro");
-    waitFor("gengxingonggao");
+    EXPECT_TRUE(showsTheGate());
+    EXPECT_EQ(client().frame.audioWrapper.music(), ui::constants::Musics::login);
+    play("wait 0.6\npicture login_intro\ntap mBtnChangePass");
+    EXPECT_FALSE(shows("mBtnEnterGame") || shows("mBtnSelectedSvr") || isOpen("changePassUI"));
+
+    waitFor("ประตูจันทร์เปิดแล้ว!");
     picture("login_news");
+    finger().tap(node<engine::Node>("onLogin").toWorldSpace({20, 40}));
+    EXPECT_FALSE(shows("mLoginBack")) << "the news lies over it";
     tap("onClose");
     picture("login_welcome");
-    tap("onLogin");
-    picture("login_by_name");
-    tap("onCancelClick");
-    tap("onRegister");
-    picture("login_register");
-    tap("onRegCancelClick");
-    tap("onOneKeyRegister");
-    waitForText(433);
-    play("wait 3");
-    picture("login_servers");
-    tap("mBtnSelectedSvr");
-    picture("login_server_list");
-    tap("onRecommendClick");
-    tap("mBtnChangePass");
-    picture("login_account");
-    play("press back");
-    tap("mBtnBind");
-    picture("login_bind_name");
-    tap("onCancelClick");
-    tap("mBtnEnterGame");
-    waitUntil([&] { return !isOpen("selectSvrUI"); });
-    play("picture login_through_the_gate");
+
+    launch();
+    waitFor("mInitLoginBack");
+    settle();
+    EXPECT_FALSE(isOpen("updateNoticeUI")) << "it has been read";
 }
 
-TEST_F(WayIn, AReturningPlayerIsInTheWorldWithinASecond)
+TEST_F(WayIn, AGuestIsMadeWithOneTapAndIsOfferedANameAtTheNextStart)
 {
-    launchAsPlayer();
+    launchAsNewGuest();
+    EXPECT_FALSE(isOpen("loginUI"));
+    EXPECT_EQ(captionOf("mLbPassport"), kGuest);
+    letHintPass(kRegistered);
+    picture("login_servers");
+
+    launchToSelection();
+    EXPECT_TRUE(showsText(kBindNow) && shows("mBtnBind"));
+    picture("login_offer_to_bind");
+    tap("mBtnCancel");
     tap("mBtnEnterGame");
-    waitUntil([&] { return isInWorld(); }, 1);
+    waitForLogin();
+    EXPECT_FALSE(isOpen("selectSvrUI"));
+    EXPECT_EQ(client().settings.getInteger("curVersion"), gate::kVersion);
+}
+
+TEST_F(WayIn, AReturningPlayerIsInTheWorldWithinASecondAndNeverInTheDark)
+{
+    launchAsPlayer("มะลิ");
+    tap("mBtnEnterGame");
+    const double pressed = client().director.time();
+    waitUntil([&] { return !isOpen("selectSvrUI"); });
+    EXPECT_TRUE(showsTheGate());
+    play("picture login_through_the_gate");
+    waitUntil([&] { return isInWorld(); });
+    EXPECT_LT(client().director.time() - pressed, 1);
+    EXPECT_EQ(client().clientRole.getSelf().getName(), "มะลิ");
+
+    play("wait 0.6");
+    EXPECT_FALSE(shows("mBackground")) << "the title picture has gone";
+}
+
+TEST_F(WayIn, AMissingServerGetsOneSentenceAndAnotherTry)
+{
+    launchAsNewGuest();
+    server.stop();
+    launch();
+    waitForText(kNetworkFailure);
+    picture("login_no_server");
+    tap("mBtnConfirm");
+
+    // The activity control cannot be had either, which stops nothing.
+    tap("mBtnEnterGame");
+    waitForText(kNetworkFailure);
+    tap("mBtnConfirm");
+    settle();
+    EXPECT_FALSE(shows("mBtnConfirm"));
+    EXPECT_EQ(node<engine::Node>("foot").alpha(), 1);
+    EXPECT_EQ(stored(), kGuest);
+
+    server.start();
+    tap("mBtnEnterGame");
+    waitForLogin();
+}
+
+TEST_F(WayIn, AGateThatNeverSpeaksOrHangsUpBringsTheSelectionBack)
+{
+    launchAsNewGuest();
+    const auth::GateAddress real = scon().serverlist[0].gate[0];
+    const Socket mute = Socket::listen();
+    scon().serverlist[0].gate[0].port = mute.port();
+    tap("mBtnEnterGame");
+    play("wait 2\npicture login_waiting");
+    EXPECT_TRUE(client().frame.loadingUI.isEnabled());
+    waitForText(kLoginFailed);
+    tap("mBtnConfirm");
+
+    scon().serverlist[0].gate[0] = real;
+    tap("mBtnEnterGame");
+    waitUntil([&] { return !isOpen("selectSvrUI"); });
+    server.stop();
+    waitForText(kLoginFailed);
+    server.start();
+    tap("mBtnConfirm");
+    waitForText(kBindNow);
+    tap("mBtnCancel");
+    tap("mBtnEnterGame");
+    waitForLogin();
+}
+
+TEST_F(WayIn, ATokenThatTheGateRefusesLeadsToTheAccountPanel)
+{
+    launchAsNewGuest();
+    client().clientRole.setToken("forgotten");
+    tap("mBtnEnterGame");
+    waitForText(kLoginFailed);
+    tap("mBtnConfirm");
+    waitFor("onCurPassLogin");
+
+    // With neither token nor password, the way in leads there too.
+    play("press back");
+    tap("mBtnEnterGame");
+    waitFor("onCurPassLogin");
+    EXPECT_EQ(typedIn("mPassport"), "");
+}
+
+TEST_F(WayIn, WithoutItsMapTheScreenIsReadyAtOnce)
+{
+    const TempFolder broken;
+    ASSERT_TRUE(writePrivateFile(broken.path() / "effect/map/map_login.map", "<map"));
+    options.resourceFolders.insert(options.resourceFolders.begin(), broken.path());
+    const LogCapture log;
+    launch();
+    EXPECT_TRUE(shows("mBtnEnterGame") && isOpen("loginUI") && showsTheGate());
+    EXPECT_FALSE(client().frame.loadingUI.isEnabled());
+}
+
+TEST_F(WayIn, ControlsKeepToTheEdgesOfEveryWindow)
+{
+    launchAsNewGuest();
+    letHintPass(kRegistered);
+    for (const auto& [name, width, height] :
+         {std::tuple{"wide", 1792, 768}, std::tuple{"tall", 1136, 1040}}) {
+        client().director.windowResized(width, height);
+        const engine::Size window = client().director.windowSize();
+        picture(std::string("login_servers_") + name);
+        EXPECT_LT(node<engine::Node>("mAccountPlate").worldBox().x, 20);
+        EXPECT_LT(node<engine::Node>("mBtnEnterGame").worldBox().y, 20);
+        EXPECT_GT(node<engine::Node>("mBtnChangePass").worldBox().right(), window.width - 20);
+
+        tap("mBtnChangePass");
+        picture(std::string("login_account_") + name);
+        EXPECT_GT(node<engine::Node>("mPassword").worldBox().y, window.height / 2)
+            << "a keyboard takes the lower half";
+        play("press back\nwait 1");
+    }
+}
+
+class OldClient : public WayIn {
+protected:
+    OldClient() : WayIn({.clientVersion = gate::kVersion + 1}) {}
+};
+
+TEST_F(OldClient, IsToldToUpdateAndGetsTheSelectionBack)
+{
+    launch();
+    client().clientRole.setToken("any");
+    waitFor("gengxingonggao");
+    tap("onClose");
+    tap("mBtnEnterGame");
+    waitForText(kOtherVersion);
+    play("wait 0.3\ntap mBtnConfirm");
+    waitFor("mBtnEnterGame");
 }
 
 } // namespace

@@ -47,7 +47,7 @@ void LoginUI::show(const ui::Value& panel)
 {
     if (!mView)
         build();
-    present();
+    ui::bringToFront(*mView);
     if (panel.isNothing())
         switchUI(mFrame.clientRole.hadToken() ? eLogin : eInitLogin);
     else
@@ -56,7 +56,7 @@ void LoginUI::show(const ui::Value& panel)
 
 void LoginUI::build()
 {
-    loadView("ccb/login.ccbi");
+    ui::fadeIn(loadView("ccb/login.ccbi"));
     chainBoxes({mEditName, mEditPassword}, [this] { onConfirmClick(); });
     chainBoxes({mPass, mPassWord, mPassWordConfirm}, [this] { onRegConfirmClick(); });
     setBackKey([this] {
@@ -75,7 +75,8 @@ void LoginUI::switchUI(enumLoginUI kind)
     for (const Handle<Node>& panel : {mInitLoginBack, mLoginBack, mRegisterBack})
         panel->setVisible(panel == &chosen);
     ui::fadeIn(chosen);
-    ui::growIn(chosen);
+    if (Node* window = chosen.find("panel"))
+        ui::growIn(*window);
 }
 
 void LoginUI::onOneKeyRegister()

@@ -20,18 +20,21 @@ struct Status {
 
 constexpr Status kFree{"00FF00FF", 440};
 constexpr Status kCrowded{"FF0000FF", 441};
-constexpr Status kClosed{"A9B2D6FF", 442};
+constexpr Status kClosed{"6A7299FF", 442};
 
+// Pure red is hard to read on the night blue, and pure green glares.
+constexpr float kSoften = 0.5f;
 constexpr Color kQuiet{0xC3, 0xCE, 0xF3};
 
 constexpr Vec2 kNamePlace{28, 25};
 constexpr float kStatusGap = 15;
 // For name, gap and status together; the next column overlaps the rest of the cell.
-constexpr float kTextRoom = 188;
+constexpr float kTextRoom = 184;
 
 Label& addLineLabel(Node& plate, float size, Weight weight)
 {
-    auto& label = plate.add<Label>("", TextStyle{.size = size, .weight = weight, .outline = 4});
+    auto& label = plate.add<Label>(
+        "", TextStyle{.size = size, .weight = weight, .outline = 4, .soften = kSoften});
     label.setAnchor({0, 0.5f});
     label.setPosition(kNamePlace);
     return label;

@@ -96,10 +96,8 @@ void SelectSvrUI::hide()
 void SelectSvrUI::build()
 {
     mScenery.clear();
-    loadView("ccb/xuanfu.ccbi", {.z = ui::constants::ZOrder::selectSvr,
-                                 .modal = false,
-                                 .aniMgr = "mSelectSvrAnimgr"});
-    mAccountPlate->setVisible(mChannel.isOwn());
+    loadView("ccb/xuanfu.ccbi",
+             {.z = ui::constants::ZOrder::selectSvr, .modal = false, .aniMgr = "mSelectSvrAnimgr"});
     mLbCurPassShow->setVisible(mChannel.isOwn());
     setBackKey([this] {
         if (mPicker.isOpen())
@@ -114,7 +112,13 @@ void SelectSvrUI::selectShowPass(bool offersBinding)
     if (!mView)
         return;
     mBtnBind->setVisible(offersBinding);
+    showAccountName();
+}
+
+void SelectSvrUI::showAccountName()
+{
     mLbPassport->setText(storedName());
+    mAccountPlate->setVisible(!storedName().empty());
 }
 
 // After the intro
@@ -138,8 +142,8 @@ void SelectSvrUI::onIntroEnd()
 void SelectSvrUI::settleOwnAccount()
 {
     isFormalPassport();
+    showAccountName();
     const std::string name = storedName();
-    mLbPassport->setText(name);
     mLogic.setPassport(name);
     if (mFrame.clientRole.hadToken())
         mLogic.setIsVerifyAccountOk(true);

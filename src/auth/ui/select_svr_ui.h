@@ -29,6 +29,7 @@ private:
     void exit() override { mScenery.clear(); }
     void build();
     void selectShowPass(bool offersBinding);
+    void showAccountName();
 
     void onIntroEnd();
     void settleOwnAccount();

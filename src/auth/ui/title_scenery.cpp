@@ -31,9 +31,7 @@ TitleScenery::TitleScenery(ui::Frame& frame) : mFrame(frame)
             mKept->pauseRecursive();
     });
     frame.world.addEnterObserver([this] {
-        if (mKept)
-            mFrame.director.realTime().scheduleOnce([this] { clear(); }, kFarewellSeconds,
-                                                    mKept.get());
+        mFarewell = mFrame.director.realTime().scheduleOnce([this] { clear(); }, kFarewellSeconds);
     });
 }
 
@@ -74,6 +72,7 @@ void TitleScenery::keep(Node& holder)
 
 void TitleScenery::clear()
 {
+    mFarewell.cancel();
     if (mKept)
         mKept->removeFromParent();
 }

@@ -24,6 +24,7 @@ public:
 private:
     ui::Frame& mFrame;
     engine::Handle<engine::Node> mKept;
+    engine::Timer mFarewell;
 };
 
 } // namespace auth

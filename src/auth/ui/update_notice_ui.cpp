@@ -27,6 +27,11 @@ void UpdateNoticeUI::onInit()
 {
     loadView("ccb/gengxingonggao.ccbi", {.z = ui::constants::ZOrder::updateNotice})
         .setVisible(false);
+    mView->setKeyHandler([this](KeyCode key) {
+        if (key == KeyCode::KEY_BACK)
+            detach();
+        return true;
+    });
 }
 
 void UpdateNoticeUI::onPopup(const ui::Arguments& arguments)

@@ -53,6 +53,7 @@ std::unique_ptr<Node> makeLabel(Director& director, const XmlElement& element)
     style.wrapWidth = element.number("wrap");
     style.fitWidth = element.number("fit");
     style.fitHeight = element.number("fit-height");
+    style.soften = element.number("soften");
     style.markup = element.flag("markup", true);
 
     auto label = director.make<Label>(textOf(element), style);

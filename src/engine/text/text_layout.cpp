@@ -154,7 +154,8 @@ TextLayout layOutText(std::string_view text, const TextStyle& style, const Typef
         for (const Glyph& glyph : paragraph.glyphs) {
             if (glyph.letter < line.begin || glyph.letter >= line.end)
                 continue;
-            const Color color = marked.colors[paragraph.start + glyph.letter].value_or(style.color);
+            const auto& span = marked.colors[paragraph.start + glyph.letter];
+            const Color color = span ? mix(*span, style.color, style.soften) : style.color;
             layout.glyphs.push_back(
                 {glyph.id, x + glyph.offsetX * size, baseline + glyph.offsetY * size, color});
             x += glyph.advance * size;

@@ -25,6 +25,7 @@ struct TextStyle {
     float wrapWidth = 0;       // above 0: longer lines break between words
     float fitWidth = 0;        // above 0: a wider text gets smaller
     float fitHeight = 0;       // above 0: a higher text gets smaller
+    float soften = 0;          // the share by which colours of the mark-up lean to `color`
     bool markup = true;        // false for what a player typed
 
     bool operator==(const TextStyle&) const = default;
