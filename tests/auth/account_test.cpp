@@ -151,6 +151,7 @@ TEST_F(Account, AVerifiedAccountClosesThePanelAndIsStored)
 TEST_F(Account, AGuestIsAskedBeforeAnythingReplacesIt)
 {
     launchAsNewGuest();
+    letHintPass(kRegistered);
     const std::string token = client().clientRole.getToken();
     tap("mBtnChangePass");
     EXPECT_FALSE(node<engine::Control>("mBtnChangePass").isEnabled());

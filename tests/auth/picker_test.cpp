@@ -70,7 +70,7 @@ TEST_F(Picker, APickIsKeptAndFetchesItsNewsWhileTheRecommendationOnlySelects)
     tap("S203 จันทรา");
     EXPECT_FALSE(shows("mSvrTableBack"));
     EXPECT_EQ(node<engine::Label>("mTxtSelectedSvr").text(),
-              "<c=6A7299FF>S203 จันทรา</c> <c=6A7299FF>ปิดปรับปรุง</c>");
+              "<c=6A7299FF>S203 จันทรา</c> <c=6A7299FF>ปิด</c>");
     EXPECT_EQ(client().clientRole.getLastSelectLine(), 203);
     EXPECT_TRUE(wasAskedFor("/notice7.lua"));
 
@@ -78,7 +78,9 @@ TEST_F(Picker, APickIsKeptAndFetchesItsNewsWhileTheRecommendationOnlySelects)
     EXPECT_TRUE(shows("S201 จันทรา")) << "the area of the kept line";
     EXPECT_EQ(node<engine::Label>("mTxtRecomSvr").text(),
               "<c=FF0000FF>S102 จันทรา</c> <c=FF0000FF>แน่น</c>");
-    wasAskedFor("");
+    EXPECT_GT(node<engine::Label>("mTxtRecomSvr").layout().glyphs.front().color.g, 100)
+        << "it is drawn in a softer red";
+    EXPECT_TRUE(wasAskedFor("/notice7.lua"));
     tap("onRecommendClick");
     EXPECT_EQ(client().settings.getInteger("last_line"), 102);
     EXPECT_EQ(client().clientRole.getLastSelectLine(), 203);

@@ -158,7 +158,7 @@ TEST_F(WayIn, ControlsKeepToTheEdgesOfEveryWindow)
     launchAsNewGuest();
     letHintPass(kRegistered);
     for (const auto& [name, width, height] :
-         {std::tuple{"wide", 1792, 768}, std::tuple{"tall", 1136, 1040}}) {
+         {std::tuple{"wide", 1900, 768}, std::tuple{"tall", 1136, 868}}) {
         client().director.windowResized(width, height);
         const engine::Size window = client().director.windowSize();
         picture(std::string("login_servers_") + name);

@@ -99,6 +99,9 @@ void ContactForm::showAlone(Node& part)
         ui::fadeIn(part);
     for (const auto& other : part.parent()->children())
         other->setVisible(other.get() == &part);
+    // A notice is as wide as its text.
+    if (Node* tick = part.find("tick"))
+        tick->setPosition({part.contentSize().width / 2, tick->position().y});
 }
 
 void ContactForm::setPlaceholder(EditBox& box, int textId) const

@@ -117,8 +117,11 @@ void SelectSvrUI::selectShowPass(bool offersBinding)
 
 void SelectSvrUI::showAccountName()
 {
-    mLbPassport->setText(storedName());
-    mAccountPlate->setVisible(!storedName().empty());
+    const std::string name = storedName();
+    mLbPassport->setText(name);
+    mAccountPlate->setVisible(!name.empty());
+    // Before the first account there is none to switch from.
+    mBtnChangePass->setVisible(!name.empty() || mFrame.clientRole.hadToken());
 }
 
 // After the intro

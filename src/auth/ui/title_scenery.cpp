@@ -6,7 +6,6 @@
 #include "protocols/login/messages.h"
 #include "role/world.h"
 #include "ui/constants.h"
-#include "zarn/ca.h"
 
 namespace auth {
 
@@ -20,6 +19,30 @@ constexpr std::string_view kStillPicture = "ui/title/backdrop.png";
 constexpr int kMapTag = 1;
 // Time for the city to come in over the picture.
 constexpr double kFarewellSeconds = 0.5;
+
+// Grows with the window, so that the picture reaches its edges. In a very tall one the heroes
+// matter more: there the map's plain night shows above and below.
+class Cover : public Node {
+public:
+    explicit Cover(Director& director) : Node(director)
+    {
+        setContentSize(kDesignSize);
+        setAnchor({0.5f, 0.5f});
+        setPosition(kDesignSize.centre());
+        onWindowChanged();
+    }
+
+private:
+    static constexpr float kPictureWidth = 1776;
+    static constexpr float kMostForHeight = 1.15f;
+
+    void onWindowChanged() override
+    {
+        const Size window = director().windowSize();
+        setScale(std::max(window.width / kPictureWidth,
+                          std::min(window.height / kDesignSize.height, kMostForHeight)));
+    }
+};
 
 } // namespace
 
@@ -38,31 +61,31 @@ TitleScenery::TitleScenery(ui::Frame& frame) : mFrame(frame)
 void TitleScenery::play(Node& holder, std::function<void()> onIntroEnd)
 {
     holder.removeChildByTag(kMapTag);
+    Node& cover = holder.addChild(mFrame.director.make<Cover>(), -1, kMapTag);
     auto created = zarn::CA::create(mFrame.director, kMap);
     if (!created) {
-        holder.addChild(mFrame.director.make<Sprite>(kStillPicture), -1, kMapTag)
-            .setPosition(kDesignSize.centre());
+        cover.add<Sprite>(kStillPicture).setPosition(kDesignSize.centre());
         if (onIntroEnd)
             onIntroEnd();
         return;
     }
 
-    zarn::CA& map = holder.addChild(std::move(created), -1, kMapTag);
-    map.registerScriptHandler(
+    mMap = cover.addChild(std::move(created));
+    mMap->registerScriptHandler(
         [onIntroEnd](std::string_view part, std::string_view event, zarn::CA& sender) {
             if (part != kIntroPart || event != "node_end" || !onIntroEnd)
                 return;
             sender.unregisterScriptHandler();
             onIntroEnd();
         });
-    map.play();
+    mMap->play();
 }
 
 void TitleScenery::keep(Node& holder)
 {
     clear();
-    if (auto* map = holder.childByTag<zarn::CA>(kMapTag))
-        map->unregisterScriptHandler();
+    if (mMap)
+        mMap->unregisterScriptHandler();
     mKept = mFrame.director.runningScene().addChild(mFrame.director.make<Node>(),
                                                     ui::constants::ZOrder::titleScenery);
     mKept->setContentSize(kDesignSize);

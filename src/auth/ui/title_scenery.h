@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/node.h"
 #include "ui/frame.h"
+#include "zarn/ca.h"
 
 namespace auth {
 
@@ -23,6 +23,7 @@ public:
 
 private:
     ui::Frame& mFrame;
+    engine::Handle<zarn::CA> mMap;
     engine::Handle<engine::Node> mKept;
     engine::Timer mFarewell;
 };
