@@ -1,4 +1,5 @@
 #include "auth/logic/texts.h"
+#include "auth/ui/select_svr_ui.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "login_test.h"
@@ -151,6 +152,19 @@ TEST_F(WayIn, WithoutItsMapTheScreenIsReadyAtOnce)
     launch();
     EXPECT_TRUE(shows("mBtnEnterGame") && isOpen("loginUI") && showsTheGate());
     EXPECT_FALSE(client().frame.loadingUI.isEnabled());
+}
+
+TEST_F(WayIn, AFreshMapReplacesTheOldOneAndEndsNoSecondIntro)
+{
+    launchToSelection();
+    call("loginUI", "hide");
+    auto& screen = dynamic_cast<auth::SelectSvrUI&>(*client().frame.center.getZelf("selectSvrUI"));
+    const std::size_t layers = node<engine::Node>("mBackground").children().size();
+    screen.createBg();
+    play("wait 2");
+    EXPECT_EQ(node<engine::Node>("mBackground").children().size(), layers);
+    EXPECT_FALSE(isOpen("loginUI"));
+    EXPECT_EQ(screen.selectLine().value().port, server.gatePort());
 }
 
 TEST_F(WayIn, ControlsKeepToTheEdgesOfEveryWindow)
