@@ -15,7 +15,7 @@ TEST_P(Equals, FightShortOpenDuelsThatAnyHeroCanWin)
 {
     const std::vector<Entrant> heroes = heroesOf(GetParam());
     ASSERT_EQ(heroes.size(), 47u);
-    const Tournament played(heroes, 3);
+    const Tournament played(heroes, 5);
 
     const auto inRange =
         std::ranges::count_if(played.rounds, [](int n) { return n >= 6 && n <= 20; });
@@ -24,7 +24,7 @@ TEST_P(Equals, FightShortOpenDuelsThatAnyHeroCanWin)
     EXPECT_GT(played.comebacks, 0.28);
     EXPECT_LT(played.winnersHpLeft, 0.36);
     for (std::size_t hero = 0; hero < heroes.size(); ++hero)
-        EXPECT_NEAR(played.winShares[hero], 0.5, 0.28)
+        EXPECT_NEAR(played.winShares[hero], 0.5, 0.2)
             << "card " << heroes[hero].front().pubInfo.modelInfo.modelId;
 }
 
@@ -32,25 +32,29 @@ INSTANTIATE_TEST_SUITE_P(Balance, Equals, testing::ValuesIn(kLeagues), [](const 
     return "Quality" + std::to_string(info.param.quality);
 });
 
+bool needsStars(int stageId)
+{
+    return gameConfig()["cfuben"].row(stageId)->number("openNeedStar") > 0;
+}
+
 class NewPlayer : public testing::TestWithParam<int> {};
 
-TEST_P(NewPlayer, GetsThroughFourChaptersAndFearsOnlyTheBosses)
+TEST_P(NewPlayer, GetsThroughEveryStageAndFearsOnlyBossesAndHarderKinds)
 {
     constexpr int kJourneys = 30;
     constexpr int kLastLesson = 10008;
-    constexpr int kLastStage = 10361;
     std::map<int, double> wonAtOnce;
     std::map<int, double> hpLeft;
     for (int seed = 0; seed < kJourneys; ++seed) {
         const std::map<int, Visit> visits = playJourney(GetParam(), seed);
-        int losses = 0;
+        int storyLosses = 0;
         for (const auto& [stage, visit] : visits) {
-            losses += visit.losses;
+            storyLosses += needsStars(stage) ? 0 : visit.losses;
+            EXPECT_LT(visit.losses, kGivesUpAfter) << "stage " << stage << ", journey " << seed;
             wonAtOnce[stage] += (visit.losses == 0) / double{kJourneys};
             hpLeft[stage] += visit.hpLeft / kJourneys;
         }
-        EXPECT_TRUE(visits.contains(kLastStage)) << "journey " << seed;
-        EXPECT_LT(losses, 20) << "journey " << seed;
+        EXPECT_LT(storyLosses, 20) << "journey " << seed;
     }
 
     for (const auto& [id, share] : wonAtOnce) {
@@ -58,9 +62,9 @@ TEST_P(NewPlayer, GetsThroughFourChaptersAndFearsOnlyTheBosses)
         if (id <= kLastLesson) {
             EXPECT_GT(share, 0.92);
         } else if (!gameConfig()["cfuben"].row(id)->flag("isBoss")) {
-            EXPECT_GT(share, 0.8);
+            EXPECT_GT(share, needsStars(id) ? 0.45 : 0.8);
         } else {
-            EXPECT_GT(share, 0.3);
+            EXPECT_GT(share, needsStars(id) ? 0.2 : 0.3);
             EXPECT_LT(hpLeft[id], 0.55);
         }
     }

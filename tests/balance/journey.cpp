@@ -6,10 +6,10 @@
 #include "support/files/game_config.h"
 #include "tournament.h"
 
+#include <algorithm>
+
 namespace {
 
-constexpr int kFirstChapter = 20001;
-constexpr int kLastChapter = 20004;
 constexpr int kLevelIdBase = 10000;
 
 // Grows as it does on the server: by the experience of a stage and one of its drops.
@@ -35,6 +35,16 @@ struct Player {
     }
 };
 
+// The story first; then, from the easiest on, the stages that need stars.
+std::vector<const cfg::Row*> route()
+{
+    std::vector<const cfg::Row*> stages;
+    std::ranges::copy(gameConfig()["cfuben"].rows(), std::back_inserter(stages));
+    std::ranges::stable_sort(stages, {},
+                             [](const cfg::Row* stage) { return stage->number("openNeedStar"); });
+    return stages;
+}
+
 } // namespace
 
 std::map<int, Visit> playJourney(int cardId, std::uint64_t seed)
@@ -45,33 +55,28 @@ std::map<int, Visit> playJourney(int cardId, std::uint64_t seed)
     std::map<int, Visit> visits;
     const cfg::Row* easyStage = nullptr;
 
-    for (int chapter = kFirstChapter; chapter <= kLastChapter; ++chapter)
-        for (const int id : config["cchapter"].row(chapter)->filledNumbers("fubenId")) {
-            const cfg::Row& stage = *config["cfuben"].row(id);
-            Visit& visit = visits[id] = {.level = player.level};
-            for (;;) {
-                const battle::Contender hero =
-                    battle::playerContender(config, cardId, player.level, player.items).value();
-                const battle::Referee referee(battle::fightTypeOf(stage),
-                                              battle::heroesForStage(hero, stage),
-                                              battle::stageTeam(config, id));
-                const battle::PlayedFight played =
-                    battle::playFight(gameRules(), referee, dice.next());
-                if (played.end.result == fight::FIGHT_RESULT_ACTIVE_WIN) {
-                    for (const battle::PlayedBureau& duel : played.bureaus)
-                        visit.rounds += duel.rounds;
-                    visit.hpLeft = static_cast<double>(played.bureaus.back().activeLeft.hp) /
-                                   hero.detailInfo.hpMax;
-                    break;
-                }
-                if (++visit.losses == kGivesUpAfter)
-                    return visits;
-                if (easyStage)
-                    player.win(*easyStage, dice);
+    for (const cfg::Row* stage : route()) {
+        Visit& visit = visits[stage->id()] = {.level = player.level};
+        for (;;) {
+            const battle::Contender hero =
+                battle::playerContender(config, cardId, player.level, player.items).value();
+            const battle::Referee referee(battle::fightTypeOf(*stage),
+                                          battle::heroesForStage(hero, *stage),
+                                          battle::stageTeam(config, stage->id()));
+            const battle::PlayedFight played = battle::playFight(gameRules(), referee, dice.next());
+            if (played.end.result == fight::FIGHT_RESULT_ACTIVE_WIN) {
+                visit.hpLeft = static_cast<double>(played.bureaus.back().activeLeft.hp) /
+                               hero.detailInfo.hpMax;
+                break;
             }
-            player.win(stage, dice);
-            if (!stage.flag("isBoss"))
-                easyStage = &stage;
+            if (++visit.losses == kGivesUpAfter)
+                return visits;
+            if (easyStage)
+                player.win(*easyStage, dice);
         }
+        player.win(*stage, dice);
+        if (!stage->flag("isBoss") && stage->number("openNeedStar") == 0)
+            easyStage = stage;
+    }
     return visits;
 }

@@ -7,12 +7,11 @@
 struct Visit {
     int level = 0; // of the player at the first try
     int losses = 0;
-    int rounds = 0;    // of the fight that was won
-    double hpLeft = 0; // share, after the last duel of that fight
+    double hpLeft = 0; // share, after the last duel of the fight that was won
 };
 
 inline constexpr int kGivesUpAfter = 30; // losses on one stage
 
-// A new player on automatic through the chapters 1 to 4, by stage id. After each loss it wins an
+// A new player on automatic through every stage there is, by stage id. After each loss it wins an
 // easy stage once more for the experience. A journey given up lacks the later stages.
 std::map<int, Visit> playJourney(int cardId, std::uint64_t seed);

@@ -13,20 +13,12 @@ namespace {
 
 using cfg::Row;
 
-constexpr int kAutomaticAi = 90016;
-constexpr int kCertainty = 1'000'000;
-
 const Excuse kLaterStages = {10401, 18003, "the stages after chapter 4 are not in the game yet"};
-
-const Row* find(cfg::Name table, int id)
-{
-    return gameConfig()[table].row(id);
-}
 
 const Row* modelOf(int monsterId)
 {
-    const Row* monster = find("cmonster", monsterId);
-    return monster ? find("citemcoat", monster->number("modelId")) : nullptr;
+    const Row* monster = rowOf("cmonster", monsterId);
+    return monster ? rowOf("citemcoat", monster->number("modelId")) : nullptr;
 }
 
 bool isUltimate(int skill)
@@ -38,28 +30,6 @@ bool bearsItsModelsName(const Row& monster)
 {
     const Row* model = modelOf(monster.id());
     return model && model->text("name") == monster.text("name");
-}
-
-// The last two digits of an AI are its slot, the thousands its tier.
-bool hasAnAiForEachSkill(const Row& monster)
-{
-    const auto skills = monster.numbers("carriedSkills");
-    const auto ais = monster.numbers("skillAis");
-    if (skills.size() != ais.size())
-        return false;
-    std::set<int> tiers;
-    for (std::size_t place = 0; place < skills.size(); ++place) {
-        const int skill = skills[place];
-        const bool isManual = skill >= 51016 && skill <= 51030;
-        const bool isChosen = ais[place] != kAutomaticAi;
-        if (skill / 1000 != 52 && isChosen != (isManual || isUltimate(skill)))
-            return false;
-        if (isManual && ais[place] % 100 != skill - 51015)
-            return false;
-        if (isChosen)
-            tiers.insert(ais[place] / 1000);
-    }
-    return tiers.size() <= 1;
 }
 
 bool opensWithItsOwnUltimate(const Row& monster)
@@ -86,17 +56,17 @@ bool showsItsLastMonster(const Row& stage)
 
 bool dropsOnlyFragmentsOfItsBoss(const Row& stage)
 {
-    const Row* boss = find("citemcoat", stage.number("monsterModelId"));
+    const Row* boss = rowOf("citemcoat", stage.number("monsterModelId"));
     return std::ranges::all_of(stage.numbers("showDrop"), [&](int item) {
-        const Row* fragment = find("citemfragment", item);
-        const Row* hero = fragment ? find("citemcoat", fragment->number("productId")) : nullptr;
+        const Row* fragment = rowOf("citemfragment", item);
+        const Row* hero = fragment ? rowOf("citemcoat", fragment->number("productId")) : nullptr;
         return !hero || (boss && hero->number("category") == boss->number("category"));
     });
 }
 
 bool isNamedAfterItsChapter(const Row& stage)
 {
-    const Row* chapter = find("cchapter", stage.number("chapterId"));
+    const Row* chapter = rowOf("cchapter", stage.number("chapterId"));
     return chapter &&
            stage.text("name").starts_with("<c=FF9900FF>" + std::string(chapter->text("name")));
 }
@@ -104,7 +74,7 @@ bool isNamedAfterItsChapter(const Row& stage)
 // The chapter lists the stages that need no stars; a harder one leads back to a listed one.
 bool isReachable(const Row& stage)
 {
-    const Row* chapter = find("cchapter", stage.number("chapterId"));
+    const Row* chapter = rowOf("cchapter", stage.number("chapterId"));
     const bool isElite = stage.number("fubenType") == cfg::CFubenType::Elite;
     const int stars = stage.number("openNeedStar");
     const int listed = stars == 0 ? stage.id()
@@ -120,14 +90,14 @@ bool leadsOnlyToTheSameFight(const Row& stage)
     };
     return std::ranges::all_of(
         std::array{stage.number("nightmareFubenId"), stage.number("abyssFubenId")}, [&](int id) {
-            const Row* other = find("cfuben", id);
+            const Row* other = rowOf("cfuben", id);
             return id == 0 || (other && other != &stage && fightOf(*other) == fightOf(stage));
         });
 }
 
 bool isNamedBackByItsNotice(const Row& stage)
 {
-    const Row* notice = find("cfunctiontips", stage.number("openFuncId"));
+    const Row* notice = rowOf("cfunctiontips", stage.number("openFuncId"));
     return !notice || (notice->number("openFubenId") == stage.id() &&
                        notice->number("openChapterId") == stage.number("chapterId"));
 }
@@ -143,19 +113,10 @@ bool hasRewardsWithinReach(const Row& chapter)
     return stages == 0 || stars <= 3 * stages;
 }
 
-bool dropsExactlyOneItem(const Row& drop)
-{
-    int total = 0;
-    for (const cfg::Record& entry : drop.records("itemList"))
-        total += entry.number("prob");
-    return total == kCertainty;
-}
-
 TEST(CampaignTables, FollowTheirRules)
 {
     expectRules({
         {"cmonster", "the name is its model's", bearsItsModelsName},
-        {"cmonster", "each skill has the AI of its slot, all of one tier", hasAnAiForEachSkill},
         {"cmonster", "an ultimate skill is its model's and stands first", opensWithItsOwnUltimate},
         {"cfuben", "model, icon and quality are the last monster's", showsItsLastMonster},
         {"cfuben", "a hero fragment is of the stage's boss", dropsOnlyFragmentsOfItsBoss},
@@ -170,11 +131,18 @@ TEST(CampaignTables, FollowTheirRules)
          }},
         {"cfunctiontips", "its stage names it back",
          [](const Row& row) {
-             const Row* stage = find("cfuben", row.number("openFubenId"));
+             const Row* stage = rowOf("cfuben", row.number("openFubenId"));
              return !stage || stage->number("openFuncId") == row.id();
          }},
         {"cchapter", "star rewards rise, and its stages give enough stars", hasRewardsWithinReach},
-        {"cdrop", "the chances add up to a million", dropsExactlyOneItem},
+        {"cdrop", "the chances add up to a million",
+         [](const Row& row) { return totalOf(row, "itemList", "prob") == 1'000'000; }},
+        worded("cscenario", "title"),
+        worded("cscenario", "summary"),
+        {"cfubenstrength", "a stage is at most twice and at least half as hard as its level says",
+         [](const Row& row) {
+             return row.number("percent") >= 50 && row.number("percent") <= 200;
+         }},
     });
 }
 
@@ -199,6 +167,7 @@ TEST(CampaignTables, NameOnlyRowsThatExist)
         {"cfunctiontips", "openFubenId", "cfuben", {kLaterStages}},
         {"clevelup", "funcId", "cfunctiontips"},
         {"ctask", "fubenId", "cfuben"},
+        {"cfubenstrength", "id", "cfuben"},
     });
 }
 

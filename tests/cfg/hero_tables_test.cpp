@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <array>
 #include <set>
+#include <utility>
 
 namespace {
 
@@ -15,7 +16,7 @@ using cfg::Row;
 
 const Row* card(int id)
 {
-    return gameConfig()["citemcoat"].row(id);
+    return rowOf("citemcoat", id);
 }
 
 int ultimateOf(const Row& row)
@@ -95,7 +96,7 @@ bool needsOnlyHeroesWithinReach(const Row& row)
 // The large variants name the fragment of the card that they repeat.
 bool isWhatItsFragmentMakes(const Row& row)
 {
-    const Row* fragment = gameConfig()["citemfragment"].row(row.number("fragmentId"));
+    const Row* fragment = rowOf("citemfragment", row.number("fragmentId"));
     if (!fragment)
         return row.number("obtainWay") != 2;
     const Row* product = card(fragment->number("productId"));
@@ -105,7 +106,7 @@ bool isWhatItsFragmentMakes(const Row& row)
 
 bool standsInItsCombination(const Row& row)
 {
-    const Row* match = gameConfig()["ccoatmatch"].row(row.number("matchId"));
+    const Row* match = rowOf("ccoatmatch", row.number("matchId"));
     const int category = row.number("category");
     return match ? std::ranges::count(match->filledNumbers("typeList"), category) == 1
                  : category == 0;
@@ -126,6 +127,16 @@ bool statesItsLargestBonus(const Row& match)
     return !bonuses.empty() && std::ranges::all_of(bonuses, [&](const cfg::Record* bonus) {
         const int percent = (4 * members * bonus->number("attrUnit") + 50) / 100;
         return match.text("desc").ends_with(" " + std::to_string(percent) + "%");
+    });
+}
+
+bool handsOnFairly(const Row& rule)
+{
+    int level = 0;
+    int price = -1;
+    return std::ranges::all_of(rule.records("skInheritance"), [&](const cfg::Record& step) {
+        return step.number("keptLevel") >= 1 && step.number("keptLevel") <= ++level &&
+               step.number("yuanbao") > std::exchange(price, step.number("yuanbao"));
     });
 }
 
@@ -168,6 +179,18 @@ TEST(HeroTables, FollowTheirRules)
              return row.number("reputation") ==
                     (row.number("productId") > 29001 ? worth / 2 : worth);
          }},
+        numberedFrom("ccoatinheritance", 270001),
+        {"ccoatinheritance", "an heir keeps no more than the level, at a rising price",
+         handsOnFairly},
+        numberedFrom("ccoatinlaidcond", 280001),
+        {"ccoatinlaidcond", "six slots open one after the other",
+         [](const Row& row) {
+             const std::vector<int> levels = row.filledNumbers("level");
+             return levels.size() == 6 && std::ranges::is_sorted(levels);
+         }},
+        rising("ccoatshop", "needReputation"),
+        numberedFrom("cinitrole", 40001),
+        numberedFrom("cprotagonist", 70001),
         {"cinitrole", "the text names the leading attribute of a starting hero", introducesItsHero},
         {"cprotagonist", "lead n is drawn by the card of the figure role<n>",
          [](const Row& row) {
@@ -185,6 +208,7 @@ TEST(HeroTables, NameOnlyRowsThatExist)
         {"citemcoat", "weaponIdForFirstLottery", "citemcoat"},
         {"citemcoat", "strengthNeedItem.itemId", "citembase"},
         {"citemcoat", "superSkill.itemId", "citembase"},
+        {"ccoatshop", "coatList", "citemcoat"},
         {"cfragment",
          "productId",
          "citemcoat",

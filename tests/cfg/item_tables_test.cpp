@@ -24,7 +24,7 @@ constexpr int kFromSource = 3;
 
 const Row* item(int id)
 {
-    return gameConfig()["citembase"].row(id);
+    return rowOf("citembase", id);
 }
 
 // 0 where there is no such item; the links report those.
@@ -42,14 +42,6 @@ bool contains(std::string_view text, std::string_view part)
 bool statesNumber(const Row& row, int number)
 {
     return contains(row.text("description"), ">" + std::to_string(number) + "</c>");
-}
-
-int totalOf(const Row& row, cfg::Name list, cfg::Name field)
-{
-    int total = 0;
-    for (const cfg::Record& entry : row.records(list))
-        total += entry.number(field);
-    return total;
 }
 
 bool kindFitsBlock(const Row& row)
@@ -130,6 +122,11 @@ TEST(ItemTables, UpgradesAndFragmentsLeadWhereTheyPromise)
                               numberOf(next, "type") == row.number("type") &&
                               numberOf(next, "quality") == row.number("quality") + 1);
          }},
+        {"citembase", "its fragment makes this item",
+         [](const Row& row) {
+             const int fragment = row.number("fragmentId");
+             return !fragment || numberOf(fragment, "productId") == row.id();
+         }},
         {"citemfragment", "a fragment turns into its product",
          [](const Row& row) { return row.number("upItemId") == row.number("productId"); }},
         {"citemfragment", "a fragment has the picture and the quality of its product",
@@ -154,7 +151,7 @@ TEST(ItemTables, UpgradesAndFragmentsLeadWhereTheyPromise)
          }},
         {"citemgem", "a gem shows the bonus that it gives",
          [](const Row& row) {
-             const Row* bonus = gameConfig()["cfixedattr"].row(row.number("inlaidAttr"));
+             const Row* bonus = rowOf("cfixedattr", row.number("inlaidAttr"));
              return bonus && bonus->text("description") == row.text("description");
          }},
         {"citemgem", "gems merge into the next level of their line, where there is one",
@@ -168,6 +165,8 @@ TEST(ItemTables, UpgradesAndFragmentsLeadWhereTheyPromise)
              return !next || (numberOf(next, "petType") == row.number("petType") &&
                               numberOf(next, "stepMin") == row.number("stepMax") + 1);
          }},
+        {"citemescort", "each action of a convoy has its item, in order",
+         [](const Row& row) { return row.number("escortType") == row.id() - 160001; }},
         {"citemexpprops", "picture, name and text tell the factor; the text tells the count",
          [](const Row& row) {
              const int factor = row.number("addRate") + 1;

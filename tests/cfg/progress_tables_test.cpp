@@ -11,16 +11,6 @@ namespace {
 
 using cfg::Row;
 
-// A column never falls from one id to the next.
-Rule rising(std::string_view table, std::string_view column)
-{
-    return {table, "a value is at least that of the row before", [=](const Row& row) {
-                const Row* before = gameConfig()[cfg::Name(table)].row(row.id() - 1);
-                return !before ||
-                       before->number(cfg::Name(column)) <= row.number(cfg::Name(column));
-            }};
-}
-
 Rule risingCurve(std::string_view table)
 {
     return {table, "fight power never falls",
@@ -31,9 +21,9 @@ Rule risingCurve(std::string_view table)
 int granted(int packageId, int code = 0)
 {
     int amount = 0;
-    if (const Row* package = gameConfig()["cpropskill"].row(packageId))
+    if (const Row* package = rowOf("cpropskill", packageId))
         for (int id : package->filledNumbers("fixedAttrs")) {
-            const Row* bonus = gameConfig()["cfixedattr"].row(id);
+            const Row* bonus = rowOf("cfixedattr", id);
             if (bonus && (!code || bonus->number("type") == code))
                 amount += bonus->number("param");
         }
@@ -48,6 +38,7 @@ int vipBonus(const Row& level, int kind)
     return 0;
 }
 
+constexpr int kLevelGiftActivity = 6;
 constexpr int kHitCode = 11;
 constexpr int kHpPercentCode = 19;
 
@@ -59,12 +50,32 @@ TEST(ProgressTables, CurvesRise)
         rising("cpetlevel", "exp"),
         rising("cpetstep", "stepExp"),
         rising("cjjcmilitaryrank", "needHonor"),
+        rising("cjjcmilitaryrank", "fbExpAdd"),
+        rising("cjjcmilitaryrank", "fbMoneyAdd"),
         rising("cfightvelocitydelta", "diffence"),
         rising("cfightvelocitydelta", "delta"),
         risingCurve("cfightpowercoatquality"),
         risingCurve("cfightpowercoatlevel"),
         risingCurve("cfightpowercoatsuperskilllevel"),
         risingCurve("cfightpowerstonelevel"),
+    });
+}
+
+TEST(ProgressTables, HoldTheIdsThatReadersCompute)
+{
+    expectRules({
+        numberedFrom("clevelup", 10001),
+        numberedFrom("clevelupgift", 80001),
+        numberedFrom("cjjcmilitaryrank", 20001),
+        numberedFrom("cviplevel", 20001),
+        numberedFrom("cautoequipskill", 100001),
+        numberedFrom("cturncardprice", 60001),
+        numberedFrom("cloadingtip", 10001),
+        numberedFrom("crandname", 10001),
+        numberedFrom("cfightpowercoatquality", 10001),
+        numberedFrom("cfightpowercoatlevel", 20001),
+        numberedFrom("cfightpowercoatsuperskilllevel", 30001),
+        numberedFrom("cfightpowerstonelevel", 40001),
     });
 }
 
@@ -101,7 +112,7 @@ TEST(ProgressTables, WhatALevelOffersIsWithinReach)
         {"clevelup", "recommended equipment can be worn at the level",
          [](const Row& row) {
              return std::ranges::all_of(row.numbers("bestItemList"), [&](int id) {
-                 const Row* piece = gameConfig()["citemequip"].row(id);
+                 const Row* piece = rowOf("citemequip", id);
                  return piece && piece->number("levelLimit") <= row.id() - 10000;
              });
          }},
@@ -127,8 +138,17 @@ TEST(ProgressTables, WhatALevelOffersIsWithinReach)
              return vipBonus(row, cfg::CAchvType::FUBEN_CARD_DROP_NUM) >= 1 &&
                     vipBonus(row, cfg::CAchvType::CAMP_VIP_INCOME) >= 100;
          }},
-        {"cturncardprice", "each of the four cards has a price",
-         [](const Row& row) { return row.filledNumbers("price").size() == 4; }},
+        {"clevelupgift", "it is a level gift, and gives its item at least once",
+         [](const Row& row) {
+             return row.number("activityType") == kLevelGiftActivity &&
+                    (row.number("item1") != 0) == (row.number("itemNum1") != 0);
+         }},
+        {"ctask", "a stage finishes it", [](const Row& row) { return row.number("fubenId"); }},
+        {"cturncardprice", "each of the four cards has a price, none below the one before",
+         [](const Row& row) {
+             const std::vector<int> prices = row.filledNumbers("price");
+             return prices.size() == 4 && std::ranges::is_sorted(prices);
+         }},
         {"cloadingtip", "there is a tip to show",
          [](const Row& row) { return !row.filledRecords("tips").empty(); }},
     });

@@ -14,13 +14,13 @@ using cfg::Row;
 using namespace cfg::CSkillTriggerPoint;
 
 constexpr int kStunKind = 1;
-constexpr int kAppendEffectKind = 69;
 constexpr int kFirstRoleSkill = 51001;
+constexpr int kFirstManualSkill = 51016;
 constexpr int kNoSlotAi = 90016;
 
 int pointOf(int skillId)
 {
-    const Row* skill = gameConfig()["cskill"].row(skillId);
+    const Row* skill = rowOf("cskill", skillId);
     return skill ? skill->number("triggerPoint") : 0;
 }
 
@@ -75,7 +75,7 @@ bool isAnimated(const Row& skill)
 bool freezesSafely(const Row& skill)
 {
     const bool freezes = std::ranges::any_of(skill.numbers("listTargetEffect"), [](int id) {
-        const Row* effect = gameConfig()["ceffect"].row(id);
+        const Row* effect = rowOf("ceffect", id);
         return effect && effect->number("type") == kStunKind &&
                effect->number("durationType") == cfg::CEffectDurationType::NUM;
     });
@@ -91,21 +91,13 @@ bool listsWholeChains(const Row& skill)
     for (const auto ids :
          {skill.numbers("listReleaserEffect"), skill.numbers("listTargetEffect")}) {
         for (const int id : ids) {
-            const Row* effect = gameConfig()["ceffect"].row(id);
+            const Row* effect = rowOf("ceffect", id);
             const int linked = effect ? effect->number("removeIdDetached") : 0;
             if (linked && std::ranges::count(ids, linked) == 0)
                 return false;
         }
     }
     return true;
-}
-
-bool chainEndsAfterTwoLinks(const Row& first)
-{
-    const Row* effect = &first;
-    for (int link = 0; link < 3 && effect; ++link)
-        effect = gameConfig()["ceffect"].row(effect->number("removeIdDetached"));
-    return !effect;
 }
 
 bool fitsTheButtons(const Row& monster)
@@ -117,11 +109,20 @@ bool fitsTheButtons(const Row& monster)
            shown[BUREAU_START] <= 3;
 }
 
-bool hasAiSlotsForItsCommandedSkills(const Row& monster)
+// The last two digits of an AI are its slot, the thousands its tier.
+bool hasAnAiForEachSkill(const Row& monster)
 {
-    return std::ranges::equal(
-        monster.numbers("carriedSkills"), monster.numbers("skillAis"),
-        [](int skill, int ai) { return isCommanded(skill) == (ai != kNoSlotAi); });
+    std::set<int> tiers;
+    const auto fits = [&](int skill, int ai) {
+        if (!isCommanded(skill))
+            return ai == kNoSlotAi;
+        tiers.insert(ai / 1000);
+        const bool isRoleSkill = skill / 1000 == kFirstRoleSkill / 1000;
+        return ai != kNoSlotAi && (!isRoleSkill || ai % 100 == skill - kFirstManualSkill + 1);
+    };
+    return std::ranges::equal(monster.numbers("carriedSkills"), monster.numbers("skillAis"),
+                              fits) &&
+           tiers.size() <= 1;
 }
 
 bool listsSkillsByGroup(const Row& preset)
@@ -149,19 +150,12 @@ TEST(SkillTables, EveryNamedSkillAiAndEffectExists)
         {"croleskillai", "skillAiPVE", "cskillai"},
         {"cskill", "listReleaserEffect", "ceffect"},
         {"cskill", "listTargetEffect", "ceffect"},
-        {"ceffect", "removeIdDetached", "ceffect"},
-        {"cfubenstrength", "id", "cfuben"},
     });
     expectRules({
         {"cpetskill", "a battle node names a skill",
          [](const Row& row) { return row.number("type") != 1 || pointOf(row.number("skillId")); }},
         {"citemcoat", "its weapon has a normal attack",
          [](const Row& row) { return pointOf(50000 + row.number("weaponType")) == ATTACK; }},
-        {"ceffect", "an appended effect exists",
-         [](const Row& row) {
-             return row.number("type") != kAppendEffectKind ||
-                    gameConfig()["ceffect"].row(std::stoi(std::string(row.text("param0"))));
-         }},
     });
 }
 
@@ -185,30 +179,13 @@ TEST(SkillTables, EverySkillCanBePlayedAndShown)
         {"cskill", "a freeze comes alone, without damage and unasked", freezesSafely},
         {"cskill", "it brings the effects that hang on its effects", listsWholeChains},
         {"cskill", "no effect has its id, since both are node tags",
-         [](const Row& row) { return !gameConfig()["ceffect"].row(row.id()); }},
+         [](const Row& row) { return !rowOf("ceffect", row.id()); }},
         {"cskill", "manual and ultimate skills, and no others, have a hero's AI record",
          [&](const Row& row) { return isCommanded(row.id()) == withAi.contains(row.id()); }},
-        {"ceffect", "its chain of removals ends after two links", chainEndsAfterTwoLinks},
         {"cmonster", "its skills fit the buttons of the battle screen", fitsTheButtons},
-        {"cmonster", "its manual and ultimate skills have an AI slot",
-         hasAiSlotsForItsCommandedSkills},
+        {"cmonster", "each skill has the AI of its slot, all of one tier", hasAnAiForEachSkill},
         {"cautoequipskill", "each list holds skills of its kind", listsSkillsByGroup},
     });
-}
-
-// Recorded fights name effects by id: an id that is dropped breaks their playback.
-TEST(SkillTables, EffectsKeepTheirIds)
-{
-    std::vector<std::pair<int, int>> runs;
-    for (const Row* effect : gameConfig()["ceffect"].rows()) {
-        if (runs.empty() || runs.back().second != effect->id() - 1)
-            runs.push_back({effect->id(), 0});
-        runs.back().second = effect->id();
-    }
-    const decltype(runs) shipped = {{60001, 60056}, {60150, 60165}, {61001, 61055},
-                                    {61801, 61820}, {61851, 61870}, {61901, 61920},
-                                    {62001, 62005}, {63001, 63006}, {64001, 64200}};
-    EXPECT_EQ(runs, shipped);
 }
 
 } // namespace

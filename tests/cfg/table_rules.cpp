@@ -34,6 +34,41 @@ std::vector<int> idsIn(const cfg::Record& record, std::string_view path)
 
 } // namespace
 
+Rule rising(std::string_view table, std::string_view column)
+{
+    return {table, std::string(column) + " is at least that of the row before",
+            [=](const cfg::Row& row) {
+                const cfg::Row* before = rowOf(table, row.id() - 1);
+                return !before ||
+                       before->number(cfg::Name(column)) <= row.number(cfg::Name(column));
+            }};
+}
+
+Rule numberedFrom(std::string_view table, int first)
+{
+    return {table, "the ids count up from " + std::to_string(first),
+            [=](const cfg::Row& row) { return row.id() == first || rowOf(table, row.id() - 1); }};
+}
+
+Rule worded(std::string_view table, std::string_view column)
+{
+    return {table, std::string(column) + " holds a text",
+            [=](const cfg::Row& row) { return !row.text(cfg::Name(column)).empty(); }};
+}
+
+const cfg::Row* rowOf(std::string_view table, int id)
+{
+    return gameConfig()[cfg::Name(table)].row(id);
+}
+
+int totalOf(const cfg::Row& row, cfg::Name list, cfg::Name field)
+{
+    int total = 0;
+    for (const cfg::Record& entry : row.records(list))
+        total += entry.number(field);
+    return total;
+}
+
 void expectRules(const std::vector<Rule>& rules)
 {
     for (const Rule& rule : rules)

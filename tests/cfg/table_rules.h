@@ -8,7 +8,7 @@
 
 struct Rule {
     std::string_view table;
-    std::string_view says;
+    std::string says;
     std::function<bool(const cfg::Row&)> holds;
 };
 
@@ -27,6 +27,20 @@ struct Link {
     std::string_view target;
     std::vector<Excuse> excused = {};
 };
+
+// A column never falls from one id to the next.
+Rule rising(std::string_view table, std::string_view column);
+
+// The ids count up from `first`: readers compute them.
+Rule numberedFrom(std::string_view table, int first);
+
+// A text column is never empty.
+Rule worded(std::string_view table, std::string_view column);
+
+const cfg::Row* rowOf(std::string_view table, int id);
+
+// The sum of one field over the records of a list.
+int totalOf(const cfg::Row& row, cfg::Name list, cfg::Name field);
 
 // Both look at a table's own rows, not at those that a parent holds of its children.
 void expectRules(const std::vector<Rule>& rules);

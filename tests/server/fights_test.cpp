@@ -1,5 +1,8 @@
 #include "base/log.h"
+#include "cfg/enums.h"
 #include "fighting_client.h"
+#include "server/teams.h"
+#include "support/files/game_config.h"
 #include "support/session/session_test.h"
 
 #include <gmock/gmock.h>
@@ -46,7 +49,24 @@ TEST_F(ServerFights, TheShowFightIsPlayedBeforeTheWorldAndCostsNothing)
     leaveShowFight(client);
     EXPECT_EQ(info().level, 1);
     EXPECT_EQ(info().energy, role::kFullEnergy);
+    EXPECT_TRUE(gameConfig()["cjjcmilitaryrank"].row(info().militaryRank));
     EXPECT_THAT(log.problems(), testing::IsEmpty());
+}
+
+// The guide's lesson waits until the player has tapped a button of either kind.
+TEST(ShowFight, EveryStartingHeroBringsAManualAndAnUltimateSkill)
+{
+    const cfg::Config& config = gameConfig();
+    for (const cfg::Row* offer : config["cinitrole"].rows()) {
+        const battle::Team team = server::showTeam(config, {.mainHeroId = offer->number("coatId")});
+        ASSERT_EQ(team.size(), 1u) << offer->where();
+        std::vector<int> points;
+        for (const int skill : team.front().detailInfo.carriedSkill)
+            points.push_back(config["cskill"].row(skill)->number("triggerPoint"));
+        EXPECT_THAT(points, testing::IsSupersetOf(
+                                {cfg::CSkillTriggerPoint::MANUAL, cfg::CSkillTriggerPoint::UNIQUE}))
+            << offer->where();
+    }
 }
 
 TEST_F(ServerFights, AWonStagePaysAndOpensTheNextUntilTheEnergyIsSpent)

@@ -107,4 +107,4 @@ def packages():
 
 
 def tables():
-    yield fixed_attributes()
+    return [fixed_attributes()]

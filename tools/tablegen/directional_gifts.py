@@ -3,11 +3,12 @@
 from itertools import product
 
 from tablegen.equipment import KINDS, PLAIN, SERIES, TENACITY, piece_id
-from tablegen.item import DIRECTIONAL_GIFT, QUALITY_WORDS, ItemTable, in_quality, source, yellow
+from tablegen.item import DIRECTIONAL_GIFT, ItemTable, in_quality, source, yellow
 
 BY_WEAPON, BY_LEVEL = 0, 2
 VIP_SOURCE, FIRST_USE_SOURCE = 211393, 211394
 PURPLE, ORANGE = 3, 4
+QUALITY_WORDS = {PURPLE: 'สีม่วง', ORANGE: 'สีส้ม'}
 WEAPONS = [name for name, kind in KINDS.items() if kind.part == 'weapon']
 GOLDEN_WEAPONS = range(39043, 39049)
 
@@ -93,4 +94,4 @@ def tables():
     )
     add_weapon_gifts(table)
     add_level_gifts(table)
-    yield table
+    return [table]

@@ -118,4 +118,4 @@ def tables():
             **looks(unique.look, grade, kind),
             **source(0),
         )
-    yield table
+    return [table]

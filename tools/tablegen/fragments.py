@@ -91,4 +91,4 @@ def tables():
     table = ItemTable('citemfragment', columns, type=FRAGMENT, salePrice=1)
     for fragment in (*book_fragments(), *hero_fragments(), *gem_fragments()):
         table.add(**fragment)
-    yield table
+    return [table]

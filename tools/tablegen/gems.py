@@ -48,4 +48,4 @@ def tables():
                 strengthNeedMoney=100 * level * level,
                 strengthItemId=gem_id(gem.line, level + 1) if level + 1 in QUALITIES else 0,
             )
-    yield table
+    return [table]

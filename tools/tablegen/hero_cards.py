@@ -3,12 +3,11 @@
 from functools import cache
 
 from tablegen.hero_stats import ATTRIBUTE_TYPES, statistics
+from tablegen.item import COAT, FROM_FRAGMENTS, FROM_SOURCE, ItemTable, source
 from tablegen.roster import WEAPON_TYPES, card_id, evolution_skills, hero_named, is_starting
-from tablegen.table import Table, facts, numbers
+from tablegen.table import facts, numbers
 
 COLUMNS = f"""
-    id name:text quality type icon:text bindType stackUpperLimit salePrice description:text tipType
-    obtainWay compositeId fragmentId obtainWayId upItemId
     resId:text stepResId:text eliteResId:text levelLimit levelLimitUnit
     attrType1 attrType2 attrType3 weaponType spUpperLimit {' '.join(statistics(1, 'PA'))}
     strengthLevelUpperLimit strengthNeedItem:ccoatstrengthneeditem[5] soulForceId soulForce
@@ -49,9 +48,9 @@ FRAGMENT_RUNS = [
 ]
 LARGE_VARIANTS = {27001: 'krut', 27002: 'wanon', 27003: 'suthon', 27004: 'chala', 27005: 'ngao'}
 
-FROM_EVOLUTION = dict(obtainWay=3, fragmentId=None, obtainWayId=211391)
-FROM_MAGIC_ARRAY = dict(obtainWay=3, fragmentId=None, obtainWayId=211399)
-FROM_NOWHERE = dict(obtainWay=4, fragmentId=None, obtainWayId=None)
+FROM_EVOLUTION, FROM_EVENTS, FROM_MAGIC_ARRAY, FROM_NOWHERE = (
+    source(row) | dict(fragmentId=None) for row in (211391, 211392, 211399, None)
+)
 NO_EVOLUTION = dict(
     canEvolution=False, evolutionNeedReputation=None, evolutionItemId=None, evolutionNeedItems=None
 )
@@ -74,10 +73,6 @@ def plain_card(quality, attributes, ultimate):
     skills = range(ultimate, ultimate + 10) if ultimate else [0] * 10
     return dict(
         quality=quality,
-        type=4,
-        bindType=2,
-        stackUpperLimit=1,
-        tipType=1,
         eliteResId='0',
         levelLimit=1,
         levelLimitUnit=1,
@@ -96,11 +91,11 @@ def plain_card(quality, attributes, ultimate):
     )
 
 
-def source(hero, quality):
+def way_to_obtain(hero, quality):
     card = card_id(hero, quality)
     for first, last, fragment in FRAGMENT_RUNS:
         if first <= card <= last:
-            return dict(obtainWay=2, fragmentId=fragment + card - first)
+            return dict(obtainWay=FROM_FRAGMENTS, fragmentId=fragment + card - first)
     if not hero.category and quality <= 3:
         return FROM_MAGIC_ARRAY
     return FROM_EVOLUTION if quality >= 3 else FROM_NOWHERE
@@ -127,7 +122,7 @@ def hero_card(hero, quality):
     return {
         **plain_card(quality, hero.attributes, hero.ultimate),
         **figure(f'chuji_{hero.word}' if starts else hero.word),
-        **source(hero, quality),
+        **way_to_obtain(hero, quality),
         **evolution(hero, quality),
     } | dict(
         id=card_id(hero, quality),
@@ -158,7 +153,7 @@ def story_twins():
 def large_variants():
     for variant, word in LARGE_VARIANTS.items():
         card = hero_card(hero_named(word), 4)
-        yield card | NO_EVOLUTION | dict(id=variant, obtainWay=3, scale=150)
+        yield card | NO_EVOLUTION | dict(id=variant, obtainWay=FROM_SOURCE, scale=150)
 
 
 def advanced_card(form, quality):
@@ -183,7 +178,7 @@ def advanced_card(form, quality):
 def advanced_forms():
     # The first line opens with a second quality-2 card of its hero, which evolves as the usual one.
     opening = hero_card(hero_named(facts('advanced_forms')[0].word), 2)
-    yield opening | dict(id=28001, kind=2, obtainWay=3, fragmentId=None, obtainWayId=211392)
+    yield opening | FROM_EVENTS | dict(id=28001, kind=2)
     for form in facts('advanced_forms'):
         yield from (advanced_card(form, quality) for quality in range(3, 8))
 
@@ -228,7 +223,7 @@ def show_models(hero_rows):
 
 @cache
 def hero_cards():
-    table = Table('citemcoat', COLUMNS)
+    table = ItemTable('citemcoat', COLUMNS, type=COAT, bindType=2, stackUpperLimit=1)
     families = (
         main_lines(),
         story_twins(),

@@ -8,13 +8,12 @@ HEADER = (
 )
 
 # The values of `type`, as CItemType in src/cfg/enums.h.
-WEAPON, EQUIP, GEM, PET, EGG, FRAGMENT, DIRECTIONAL_GIFT = 2, 3, 5, 7, 10, 14, 15
+WEAPON, EQUIP, COAT, GEM, PET, EGG, FRAGMENT, DIRECTIONAL_GIFT = 2, 3, 4, 5, 7, 10, 14, 15
 
 # The values of `obtainWay`.
 CRAFTED, FROM_FRAGMENTS, FROM_SOURCE, OTHER_WAY = 1, 2, 3, 4
 
 QUALITY_COLOURS = {1: '00FF80FF', 2: '7090FFF3', 3: 'FF00FFFF', 4: 'FF8000FF'}
-QUALITY_WORDS = {1: 'สีเขียว', 2: 'สีฟ้า', 3: 'สีม่วง', 4: 'สีส้ม'}
 
 
 class ItemTable(Table):

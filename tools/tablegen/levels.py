@@ -56,4 +56,4 @@ def pet_levels():
 
 
 def tables():
-    return player_levels(), pet_levels()
+    return [player_levels(), pet_levels()]

@@ -4,35 +4,13 @@ from functools import cache
 
 from tablegen.campaign import chapter_facts
 from tablegen.hero_cards import lowest_card
+from tablegen.skill_ai import AI_SLOTS, ai_id
 from tablegen.table import Table, facts, numbers
 
 COLUMNS = """id name:text desc:text level enterCa:text modelId modelLevel
     carriedSkills:int[] skillAis:int[] monsterType"""
 
 HIGHEST_MODEL_LEVEL = 30
-AUTOMATIC_AI = 90016
-ULTIMATE_SLOT = 16
-
-# The fifteen manual skills of the presets have a slot each; a hero's manual skill shares one.
-SHARED_SLOTS = {
-    1: (52011, 52012, 52055, 52072),
-    2: (52091,),
-    6: (52039,),
-    7: (52042, 52044, 52127),
-    8: (52024, 52029, 52030, 52085, 52108),
-    9: (52005, 52014, 52034, 52036, 52102, 52136),
-    10: (52013, 52050, 52052, 52116),
-    11: (52111, 52122),
-    12: (52086, 52088, 52117),
-    13: (52006, 52008, 52104, 52115),
-    14: (52023, 52041, 52043, 52093, 52106, 52119),
-    15: (52033, 52035, 52100, 52114),
-}
-AI_SLOTS = {
-    **{51015 + slot: slot for slot in range(1, 16)},
-    **{skill: slot for slot, skills in SHARED_SLOTS.items() for skill in skills},
-    **dict.fromkeys(range(54001, 54491), ULTIMATE_SLOT),
-}
 
 # Monsters use their skills more cleverly as the story goes on: tier by monster id, else 1.
 AI_TIERS = {2: range(10063, 10348), 3: range(10348, 13248)}
@@ -40,10 +18,7 @@ AI_TIERS = {2: range(10063, 10348), 3: range(10348, 13248)}
 
 def skill_ais(monster_id, skills):
     tier = next((tier for tier, ids in AI_TIERS.items() if monster_id in ids), 1)
-    return [
-        90000 + 1000 * tier + AI_SLOTS[skill] if skill in AI_SLOTS else AUTOMATIC_AI
-        for skill in skills
-    ]
+    return [ai_id(tier, AI_SLOTS.get(skill)) for skill in skills]
 
 
 def listed_skills(cell):

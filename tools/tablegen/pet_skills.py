@@ -81,4 +81,4 @@ def tables():
                 costSP=cost,
                 maxLevel=len(COSTS),
             )
-    return skills, packages
+    return [skills, packages]

@@ -2,7 +2,7 @@
 
 from tablegen.attributes import ATTRIBUTES
 from tablegen.item import PET, ItemTable, source
-from tablegen.table import Table, facts
+from tablegen.table import Table, even_shares, facts
 
 EVOLUTION_STONE = 10026
 
@@ -90,9 +90,7 @@ def conversions():
     table = Table('citemconvert', 'id convert:cconvertinfo[20]')
     for number in range(4):
         table.add(id=150001 + number)
-    families = len(facts('pets'))
-    share, rest = divmod(10000, families)
-    chances = [share] * (families - 1) + [share + rest]
+    chances = even_shares(10000, len(facts('pets')))[::-1]
     for form in range(len(FORMS)):
         outcomes = [(pet_id(family, form), chance) for family, chance in enumerate(chances)]
         table.add(id=150005 + form, convert=outcomes)
@@ -113,4 +111,4 @@ def steps():
 
 
 def tables():
-    return pets(), conversions(), steps()
+    return [pets(), conversions(), steps()]

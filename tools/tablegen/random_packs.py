@@ -3,7 +3,7 @@
 from tablegen.gems import gem_id
 from tablegen.hero_cards import hero_cards
 from tablegen.item import EGG, OTHER_WAY, ItemTable, in_quality, yellow
-from tablegen.table import facts
+from tablegen.table import even_shares, facts
 
 # id: the level of its gems, and its own quality.
 GEM_PACKS = {170003: (1, 1), 170002: (2, 2), 170005: (3, 2), 170004: (4, 2), 170006: (5, 3)}
@@ -15,9 +15,8 @@ CHOSEN_CARDS = 21502, 21503, 21504, 21508
 
 
 def evenly(items, total=10000):
-    """One piece each at equal chances; the first takes what does not divide."""
-    share, rest = divmod(total, len(items))
-    return [(item, 1, share + (rest if item == items[0] else 0)) for item in items]
+    """One piece each at equal chances."""
+    return [(item, 1, chance) for item, chance in zip(items, even_shares(total, len(items)))]
 
 
 def tables():
@@ -47,7 +46,7 @@ def tables():
             name=f'แพ็ค Gem เลเวล{level}',
             quality=quality,
             icon='icon_libao_baoshi',
-            description=f'เปิดแล้วสุ่มรับ {prize} {yellow(1)} เม็ด',
+            description=f'เปิดแล้วสุ่มรับ {prize} จำนวน {yellow(1)} เม็ด',
             eggs=evenly([gem_id(gem.line, level) for gem in facts('gems')]),
         )
     chest = dict(quality=4, icon='icon_chaojilibao')
@@ -63,4 +62,4 @@ def tables():
         description=f'{promise}\nจาก {" ".join(names)} หรือ {last}',
         eggs=evenly(CHOSEN_CARDS),
     )
-    yield table
+    return [table]

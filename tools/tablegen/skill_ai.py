@@ -1,14 +1,36 @@
 """cskillai and croleskillai: when a fighter fires a manual or an ultimate skill by itself."""
 
-from tablegen.monsters import AI_SLOTS, AUTOMATIC_AI, ULTIMATE_SLOT
+from tablegen.skill_codes import ATTACK, ENEMY, SELF
 from tablegen.table import Table, facts
 
 COLUMNS = """id isAny:bool prob hpLow hpUpper mpLow mpUpper point beforeAfter skills:int[] target"""
 
+AUTOMATIC_AI = 90016
+ULTIMATE_SLOT = 16
+
+# The fifteen manual skills of the presets have a slot each; a hero's manual skill shares one.
+SHARED_SLOTS = {
+    1: (52011, 52012, 52055, 52072),
+    2: (52091,),
+    6: (52039,),
+    7: (52042, 52044, 52127),
+    8: (52024, 52029, 52030, 52085, 52108),
+    9: (52005, 52014, 52034, 52036, 52102, 52136),
+    10: (52013, 52050, 52052, 52116),
+    11: (52111, 52122),
+    12: (52086, 52088, 52117),
+    13: (52006, 52008, 52104, 52115),
+    14: (52023, 52041, 52043, 52093, 52106, 52119),
+    15: (52033, 52035, 52100, 52114),
+}
+AI_SLOTS = {
+    **{51015 + slot: slot for slot in range(1, 16)},
+    **{skill: slot for slot, skills in SHARED_SLOTS.items() for skill in skills},
+    **dict.fromkeys(range(54001, 54491), ULTIMATE_SLOT),
+}
+
 WHOLE = 10000
-SELF, ENEMY = 1, 2
 BEFORE, AFTER = 1, 2
-ATTACK = 30
 
 # The skill that gives the chance: whose it is, and whether it has landed yet.
 MOMENTS = {
@@ -26,7 +48,8 @@ HERO_TIER = 3
 
 
 def ai_id(tier, slot):
-    return 90000 + 1000 * tier + slot
+    """A skill without a slot fires at any chance."""
+    return 90000 + 1000 * tier + slot if slot else AUTOMATIC_AI
 
 
 def ai_table():
@@ -45,12 +68,11 @@ def ai_table():
 
 
 def role_ai_table(commanded):
-    """For the given ids of manual and ultimate skills; those without a slot fire at any chance."""
+    """For the given ids of manual and ultimate skills."""
     slots = dict(AI_SLOTS)
     for habit in facts('skills/habits'):
         slots.update(dict.fromkeys(map(int, str(habit.also).split()), habit.slot))
     table = Table('croleskillai', 'id skillId skillAiPVE')
     for row_id, skill in enumerate(sorted(commanded), 1):
-        ai = ai_id(HERO_TIER, slots[skill]) if skill in slots else AUTOMATIC_AI
-        table.add(id=row_id, skillId=skill, skillAiPVE=ai)
+        table.add(id=row_id, skillId=skill, skillAiPVE=ai_id(HERO_TIER, slots.get(skill)))
     return table

@@ -1,6 +1,7 @@
 """cskill, and with it the effects and the AI records that skills need."""
 
 from tablegen import effects, skill_ai
+from tablegen import skill_codes as codes
 from tablegen.roster import evolution_skills, hero_named
 from tablegen.table import Table, facts
 
@@ -10,7 +11,6 @@ COLUMNS = """id name:text tag triggerPoint target category triggerCondition trig
     listTargetEffect:int[] duration validTimeMS segmentCount listSegmentAttack:csegmentattack[]
     attackCA:text deadCA:text icon:text"""
 
-SELF, ENEMY = 1, 2
 TROUBLED, HOLDS_KIND, NOBODY_HOLDS_KIND = 1, 3, 4
 STUN_KIND, COMBO_KIND = 1, 12
 FIRST_PET_SKILL, FIRST_SCRIPTED_SKILL = 53001, 56001
@@ -18,18 +18,18 @@ ULTIMATE_LEVELS, AWAKENING_LEVEL = 10, 6
 
 # A round moves the duel's clock by about a second. Follow-ups and counters take little of it, so
 # that a short stun from one of them still costs the opponent its next round.
-ROUND = {'triggerPoint': 30, 'duration': 1000, 'spAttackerGet': 14, 'spDefenderGet': 9}
+ROUND = {'triggerPoint': codes.ATTACK, 'duration': 1000, 'spAttackerGet': 14, 'spDefenderGet': 9}
 ASIDE = {'duration': 100, 'spAttackerGet': 2, 'spDefenderGet': 2}
 USES = {
-    'opening': {'triggerPoint': 10},
+    'opening': {'triggerPoint': codes.BUREAU_START},
     'normal': ROUND,
     'attack': ROUND,
-    'append': {'triggerPoint': 40, **ASIDE},
-    'counter': {'triggerPoint': 50, **ASIDE},
-    'manual': {'triggerPoint': 60},
-    'ultimate': {'triggerPoint': 70, 'duration': 500, 'spCost': 100, 'spDefenderGet': 10},
+    'append': {'triggerPoint': codes.ATTACK_APPEND, **ASIDE},
+    'counter': {'triggerPoint': codes.BEAT_BACK, **ASIDE},
+    'manual': {'triggerPoint': codes.MANUAL},
+    'ultimate': {'triggerPoint': codes.UNIQUE, 'duration': 500, 'spCost': 100, 'spDefenderGet': 10},
 }
-COMMANDED = 60, 70
+COMMANDED = codes.MANUAL, codes.UNIQUE
 
 # Effects name skills by category: gloom strengthens 6, and a refresh readies 8, the arts of war.
 CATEGORIES = {'steel': 8, 'wind': 8, 'lightning': 8, 'ice': 2, 'fire': 3, 'holy': 4}
@@ -89,7 +89,7 @@ def row(skill, use, element, power, own, foe):
     traits = skill.traits.split()
     columns = {
         'name': skill.name,
-        'target': ENEMY if power or foe else SELF,
+        'target': codes.ENEMY if power or foe else codes.SELF,
         'category': CATEGORIES[element],
         'cannotEvade': use == 'ultimate',
         'hitFormula': 'hit',
@@ -174,9 +174,9 @@ def tables():
             hero = hero_named(skill.hero)
             writer.add_ultimate(hero.ultimate, skill, hero.element, hero.name)
     commanded = [i for i, skill in writer.table.rows.items() if skill['triggerPoint'] in COMMANDED]
-    return (
+    return [
         writer.table,
         effects.effect_table(writer.allotment.labels),
         skill_ai.ai_table(),
         skill_ai.role_ai_table(commanded),
-    )
+    ]

@@ -12,7 +12,7 @@ from tablegen.campaign import (
 )
 from tablegen.hero_cards import hero_cards
 from tablegen.monsters import line_ups, monsters
-from tablegen.table import Table, facts, numbers
+from tablegen.table import Table, even_shares, facts, numbers
 
 COLUMNS = """
     id name:text res:text fubenType bloodFight:bool enableChapterId teamMemberLow teamMemberUpper
@@ -132,12 +132,6 @@ def stage_row(line):
     return row | DEPARTURES.get(stage.id, {})
 
 
-def even_chances(items):
-    """The first item takes what the division leaves over."""
-    share, rest = divmod(CERTAINTY, len(items))
-    return [(item, share + (0 if place else rest)) for place, item in enumerate(items)]
-
-
 def drops(stages):
     """An elite stage's cards hide what it shows, and the equipment of the normal stages."""
     table = Table('cdrop', 'id itemList:cdropitem[]')
@@ -152,7 +146,7 @@ def drops(stages):
         fragment, *materials = elite['showDrop']
         ids = drop_ids(stage_with(elite['id']).chapter)
         for drop, items in zip(ids, (sorted(equipment), materials, [fragment])):
-            table.add(id=drop, itemList=even_chances(items))
+            table.add(id=drop, itemList=list(zip(items, even_shares(CERTAINTY, len(items)))))
     return table
 
 

@@ -46,6 +46,12 @@ def numbers(cell):
     return [int(number) for number in re.findall('[0-9]+', str(cell))]
 
 
+def even_shares(total, count):
+    """Equal chances that add up to the total: the first takes what does not divide."""
+    share, rest = divmod(total, count)
+    return [share + rest] + [share] * (count - 1)
+
+
 class Table:
     """A table to write. `columns` reads "id name:text open:bool gifts:cpropgift[16]"; a column
     without a kind is an int. Lists are sequences, records are tuples."""

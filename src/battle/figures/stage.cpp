@@ -22,8 +22,10 @@ constexpr std::array<Strength, 4> kByNumber{{{75, 75}, {58, 60}, {50, 52}, {42, 
 // Further factors, in percent.
 constexpr Strength kBossStage{115, 112};
 constexpr Strength kEliteStage{130, 110};
-constexpr Strength kNightmareStage{135, 135};
-constexpr Strength kAbyssStage{160, 160};
+
+// By the stars that open a stage: the nightmare kind and the second elite stage need one, the abyss
+// kind and the third elite stage two.
+constexpr std::array<Strength, 3> kByStars{{{100, 100}, {145, 145}, {175, 175}}};
 
 // A player gains a skill with every level until all buttons are taken. A monster makes up for each
 // skill that it has less with this many percent.
@@ -63,15 +65,11 @@ void fitToStage(fight::FighterDetail& monster, const cfg::Config& config, const 
     if (const cfg::Row* own = config["cfubenstrength"].row(stage.id()))
         scale(monster, {own->number("percent"), own->number("percent")});
 
-    const int type = stage.number("fubenType");
-    if (type == cfg::CFubenType::Elite)
+    if (stage.number("fubenType") == cfg::CFubenType::Elite)
         scale(monster, kEliteStage);
     else if (stage.flag("isBoss"))
         scale(monster, kBossStage);
-    if (type == cfg::CFubenType::Nightmare)
-        scale(monster, kNightmareStage);
-    if (type == cfg::CFubenType::Abyss)
-        scale(monster, kAbyssStage);
+    scale(monster, kByStars[std::clamp<int>(stage.number("openNeedStar"), 0, kByStars.size() - 1)]);
 }
 
 } // namespace
