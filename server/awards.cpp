@@ -61,7 +61,9 @@ fight::SFightAward awardStage(Game& game, Session& session, const cfg::Row& stag
     fight::SFightAward award{
         .money = drawBetween(stage.number("moneyAwardMin"), stage.number("moneyAwardMax")),
         .exp = stage.number("expAward")};
-    info.energy -= stage.number("energyCost") - stage.number("lostEnergyCost");
+    // What has grown back during the fight comes first, or it would make up for the cost.
+    const int rest = stage.number("energyCost") - stage.number("lostEnergyCost");
+    info.energy = currentInfo(session.role).energy - rest;
     info.money += award.money;
 
     // The first win always drops one of the things that the stage shows, a later one every second

@@ -7,8 +7,9 @@
 namespace server {
 namespace {
 
-// Far more than the time limits of its duels allow a fight.
+// Far more than the rules and the time limits of its duels allow a fight.
 constexpr int kMostEvents = 50'000;
+constexpr std::size_t kLargestEvent = 1024; // bytes
 
 battle::Referee refereeOf(const FightRecord& record)
 {
@@ -70,10 +71,11 @@ LiveFight::LiveFight(Game& game, Session& session, FightRecord record)
 
 void LiveFight::onEvent(const fight::Event& event)
 {
-    if (mEventCount == kMostEvents)
+    const protocols::Packet packet = protocols::encode(event);
+    if (mEventCount == kMostEvents || packet.body.size() > kLargestEvent)
         return mSession.end(gate::Broken_ProtocolError);
 
-    mGame.fights.addEvent(mRecord.start.fightId, mEventCount, protocols::encode(event));
+    mGame.fights.addEvent(mRecord.start.fightId, mEventCount, packet);
     const bool isDecided = follow(event);
     if (isDecided || std::holds_alternative<fight::EndSkill>(event))
         mSession.send(fight::SConfirmProto{.sn = mEventCount});

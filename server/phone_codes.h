@@ -17,6 +17,7 @@ public:
 
     explicit PhoneCodes(std::filesystem::path phone) : mPhone(std::move(phone)) {}
 
+    // Each code brings new guesses, so a number gets none while its last is only seconds old.
     bool send(std::int64_t accountId, const std::string& telno);
 
     // A code works once, for ten minutes, and not after five wrong guesses.
@@ -24,14 +25,14 @@ public:
 
 private:
     struct Sent {
-        std::string telno;
+        std::int64_t accountId = 0;
         std::string code;
-        std::int64_t expiry = 0;
+        std::int64_t time = 0;
         int guessesLeft = 0;
     };
 
     std::filesystem::path mPhone;
-    std::map<std::int64_t, Sent> mSent;
+    std::map<std::string, Sent, std::less<>> mSent; // by phone number
 };
 
 } // namespace server

@@ -67,10 +67,12 @@ public:
     LoopbackServer(const cfg::Config& config, const Options& options)
         : mGame{config, options, identityIn(options.dataFolder)},
           mGate(mContext, options.gatePort,
-                [this](Socket socket) { serveGateConnection(std::move(socket), mGame, mRouter); }),
+                [this](Socket socket) {
+                    serveGateConnection(std::move(socket), mGame, mRouter, mHashes);
+                }),
           mHttp(mContext, options.httpPort, [this](Socket socket) {
               serveHttpConnection(std::move(socket),
-                                  std::bind_front(&LoopbackServer::answer, this));
+                                  std::bind_front(&LoopbackServer::serveHttp, this));
           })
     {
         addGateRoutes(mRouter);
@@ -96,16 +98,21 @@ public:
     wire::Key publicKey() const override { return wire::publicKeyOf(mGame.identity); }
 
 private:
-    HttpReply answer(const HttpRequest& request)
+    void serveHttp(const HttpRequest& request, HttpAnswer answer)
     {
-        return request.isPost ? serveAccount(mGame, request)
-                              : serveFile(request.path, gatePort(), httpPort());
+        if (!request.isPost)
+            answer(serveFile(request.path, gatePort(), httpPort()));
+        else if (setsPassword(request))
+            mHashes.add([=, this] { answer(serveAccount(mGame, request)); });
+        else
+            answer(serveAccount(mGame, request));
     }
 
     // The context owns the connections, so it must go before what they work on.
     Game mGame;
     Router mRouter;
     asio::io_context mContext;
+    HashQueue mHashes{mContext};
     Listener mGate;
     Listener mHttp;
 };

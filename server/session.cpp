@@ -17,23 +17,38 @@ Session::~Session()
 
 void Session::receive(std::string_view bytes)
 {
-    if (stage == Stage::Ended)
-        return;
-    mChannel.feed(bytes);
-    const bool isStored = mGame.database.transact([this] {
-        while (const auto packet = stage != Stage::Ended ? mChannel.next() : std::nullopt)
+    if (stage != Stage::Ended)
+        mChannel.feed(bytes);
+}
+
+void Session::proceed()
+{
+    transact([this] {
+        while (stage != Stage::Ended && mOutput.empty() && !mPutOff) {
+            const auto packet = mChannel.next();
+            if (!packet)
+                break;
             if (!mRouter.dispatch(mGame, *this, *packet))
                 end(gate::Broken_ProtocolError);
+        }
     });
-
-    if (!isStored) {
-        // The line just drops; the client comes back to what the store holds.
-        mOutput.clear();
-        stage = Stage::Ended;
-        mOnOutput();
-    } else if (mChannel.fault() != wire::Channel::Fault::None) {
+    if (mChannel.fault() != wire::Channel::Fault::None)
         end(gate::Broken_ProtocolError);
-    }
+}
+
+void Session::takeHashTurn()
+{
+    if (isWaitingForHash())
+        transact(std::exchange(mPutOff, nullptr));
+}
+
+void Session::transact(const std::function<void()>& work)
+{
+    if (mGame.database.transact(work))
+        return;
+    // The line just drops; the client comes back to what the store holds.
+    mOutput.clear();
+    stage = Stage::Ended;
 }
 
 void Session::send(const protocols::Packet& packet)

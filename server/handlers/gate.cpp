@@ -39,26 +39,42 @@ gate::AccountInfo infoOf(const Account& account, const std::string& token)
     return {.accountName = account.name, .platformUid = id, .userId = id, .token = token};
 }
 
-void onUserLogin(Game& game, Session& session, const gate::UserLogin& request)
+void logIn(Game& game, Session& session, const Account& account, const std::string& token)
 {
-    const bool isByToken = request.account.empty();
-    const auto account = isByToken
-                             ? game.accounts.byToken(request.token)
-                             : game.accounts.byPassword(lowerCase(request.account), request.token);
-    if (!account)
-        return session.end(isByToken ? gate::Broken_InvalidToken : gate::Broken_AccountError);
-
     for (Session* other : game.sessions)
-        if (other->accountId == account->id)
+        if (other->accountId == account.id)
             other->end(gate::Broken_Relogin);
-    session.accountId = account->id;
+    session.accountId = account.id;
     session.stage = Stage::LoggedIn;
-    session.send(infoOf(*account, isByToken ? request.token : game.accounts.issueToken(*account)));
+    session.send(infoOf(account, token));
 
     login::SRoleList list;
-    if (const auto role = game.roles.of(account->id, session.zoneId))
+    if (const auto role = game.roles.of(account.id, session.zoneId))
         list.infos.push_back(entryOf(*role));
     session.send(list);
+}
+
+void checkPassword(Game& game, Session& session, const std::string& name, const std::string& digest,
+                   std::function<void(const Account&)> whenRight)
+{
+    session.putOff([=, &game, &session] {
+        if (const auto account = game.accounts.byPassword(lowerCase(name), digest))
+            whenRight(*account);
+        else
+            session.end(gate::Broken_AccountError);
+    });
+}
+
+void onUserLogin(Game& game, Session& session, const gate::UserLogin& request)
+{
+    if (!request.account.empty())
+        checkPassword(game, session, request.account, request.token, [&](const Account& account) {
+            logIn(game, session, account, game.accounts.issueToken(account));
+        });
+    else if (const auto account = game.accounts.byToken(request.token))
+        logIn(game, session, *account, request.token);
+    else
+        session.end(gate::Broken_InvalidToken);
 }
 
 void onRapidRegister(Game& game, Session& session, const gate::RapidRegister&)
@@ -70,9 +86,8 @@ void onRapidRegister(Game& game, Session& session, const gate::RapidRegister&)
 
 void onVerifyAccount(Game& game, Session& session, const gate::VerifyAccount& request)
 {
-    const bool isRight =
-        game.accounts.byPassword(lowerCase(request.account), request.passwd).has_value();
-    session.end(isRight ? gate::Broken_VerifyAccountOk : gate::Broken_AccountError);
+    checkPassword(game, session, request.account, request.passwd,
+                  [&](const Account&) { session.end(gate::Broken_VerifyAccountOk); });
 }
 
 void onSendSmsCode(Game& game, Session& session, const gate::SendSmsCode& request)

@@ -177,11 +177,16 @@ HttpReply serveMe(Game& game, const HttpRequest& request)
 
 } // namespace
 
+bool setsPassword(const HttpRequest& request)
+{
+    return request.path == "/account/registerjson";
+}
+
 HttpReply serveAccount(Game& game, const HttpRequest& request)
 {
     HttpReply reply{.status = 404};
     const bool isStored = game.database.transact([&] {
-        if (request.path == "/account/registerjson")
+        if (setsPassword(request))
             reply = replyWith(registerOrBind(game, request));
         else if (request.path == "/account/me")
             reply = serveMe(game, request);

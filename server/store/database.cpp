@@ -9,8 +9,10 @@ namespace server {
 namespace {
 
 // With the write-ahead log a commit has reached the system before the answer goes out, so a killed
-// server loses nothing that it has confirmed.
+// server loses nothing that it has confirmed. The lock keeps a second server out, whose sessions
+// would overwrite the roles of the first.
 constexpr const char* kSchema = R"(
+    PRAGMA locking_mode = EXCLUSIVE;
     PRAGMA journal_mode = WAL;
     PRAGMA synchronous = NORMAL;
 
@@ -95,7 +97,10 @@ Database::Database(const std::filesystem::path& file) : mHandle(nullptr, sqlite3
     const int result = sqlite3_open(file.c_str(), &handle);
     mHandle.reset(handle);
     check(result, handle);
-    check(sqlite3_exec(handle, kSchema, nullptr, nullptr, nullptr), handle);
+    const int schemaResult = sqlite3_exec(handle, kSchema, nullptr, nullptr, nullptr);
+    if (schemaResult == SQLITE_BUSY)
+        throw StoreError(file.string() + " is in use, perhaps by another server");
+    check(schemaResult, handle);
 }
 
 std::int64_t Database::lastInsertedId() const

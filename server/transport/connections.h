@@ -1,9 +1,7 @@
 #pragma once
 
 #include "server/http/request.h"
-
-#include <functional>
-#include <utility> // Asio 1.74 forgets it
+#include "server/transport/hash_queue.h"
 
 #include <boost/asio/ip/tcp.hpp>
 
@@ -14,9 +12,10 @@ struct Game;
 class Router;
 
 using Socket = boost::asio::ip::tcp::socket;
-using HttpHandler = std::function<HttpReply(const HttpRequest&)>;
+using HttpAnswer = std::function<void(HttpReply)>;
+using HttpHandler = std::function<void(const HttpRequest&, HttpAnswer)>; // answers now or later
 
-void serveGateConnection(Socket socket, Game& game, const Router& router);
+void serveGateConnection(Socket socket, Game& game, const Router& router, HashQueue& hashes);
 void serveHttpConnection(Socket socket, HttpHandler handler);
 
 } // namespace server

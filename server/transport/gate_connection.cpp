@@ -12,14 +12,16 @@ namespace {
 namespace asio = boost::asio;
 using boost::system::error_code;
 
-constexpr auto kLongestSilence = std::chrono::seconds(90);
 constexpr auto kTimeToHangUp = std::chrono::seconds(5);
 
+// Takes turns: one answer is written before the next message is looked at. So a peer that floods
+// holds nobody up, and one that does not take its answers cannot make them pile up here.
 class GateConnection : public std::enable_shared_from_this<GateConnection> {
 public:
-    GateConnection(Socket socket, Game& game, const Router& router)
-        : mSocket(std::move(socket)), mDeadline(mSocket.get_executor()),
-          mSession(game, router, [this] { writeSoon(); })
+    GateConnection(Socket socket, Game& game, const Router& router, HashQueue& hashes)
+        : mSocket(std::move(socket)), mDeadline(mSocket.get_executor()), mHashes(hashes),
+          mLongestSilence(game.options.longestSilence),
+          mSession(game, router, [this] { advanceSoon(); })
     {
     }
 
@@ -27,14 +29,60 @@ public:
     {
         error_code ignored;
         mSocket.set_option(asio::ip::tcp::no_delay(true), ignored);
-        closeAfter(kLongestSilence);
+        closeAfter(mLongestSilence);
         mSession.send(gate::Challenge{});
-        read();
     }
 
 private:
+    // Not at once: the transaction that produced the output is still open.
+    void advanceSoon()
+    {
+        asio::post(mSocket.get_executor(), [self = shared_from_this()] { self->advance(); });
+    }
+
+    void advance()
+    {
+        if (mIsBusy)
+            return;
+        mSession.proceed();
+        mSending = mSession.takeOutput();
+        if (!mSending.empty())
+            return write();
+        if (mSession.isWaitingForHash())
+            return awaitHashTurn();
+        if (mSession.stage == Stage::Ended)
+            hangUp();
+        read();
+    }
+
+    void write()
+    {
+        mIsBusy = true;
+        asio::async_write(mSocket, asio::buffer(mSending),
+                          [self = shared_from_this()](error_code error, std::size_t) {
+                              error ? self->close() : self->goOn();
+                          });
+    }
+
+    void awaitHashTurn()
+    {
+        mIsBusy = true;
+        mHashes.add([self = shared_from_this()] {
+            self->mSession.takeHashTurn();
+            self->goOn();
+        });
+    }
+
+    void goOn()
+    {
+        mIsBusy = false;
+        advance();
+    }
+
     void read()
     {
+        if (std::exchange(mIsReading, true))
+            return;
         mSocket.async_read_some(asio::buffer(mReceived),
                                 [self = shared_from_this()](error_code error, std::size_t size) {
                                     error ? self->close() : self->onRead(size);
@@ -43,53 +91,25 @@ private:
 
     void onRead(std::size_t size)
     {
-        if (mSession.stage != Stage::Ended)
-            closeAfter(kLongestSilence);
+        mIsReading = false;
+        // A stranger cannot keep a place by trickling bytes.
+        if (mSession.stage >= Stage::LoggedIn && mSession.stage != Stage::Ended)
+            closeAfter(mLongestSilence);
         mSession.receive({mReceived.data(), size});
-
-        // Whoever does not take the answers is not listened to, or they would pile up here.
-        mIsReadingHeld = !mSending.empty();
-        if (!mIsReadingHeld)
-            read();
-    }
-
-    // Not at once: the transaction that produced the output is still open.
-    void writeSoon()
-    {
-        asio::post(mSocket.get_executor(), [self = shared_from_this()] { self->write(); });
-    }
-
-    void write()
-    {
-        if (!mSending.empty())
-            return;
-        mSending = mSession.takeOutput();
-        if (!mSending.empty())
-            asio::async_write(mSocket, asio::buffer(mSending),
-                              [self = shared_from_this()](error_code error, std::size_t) {
-                                  error ? self->close() : self->onWritten();
-                              });
-        else if (mSession.stage == Stage::Ended)
-            hangUp();
-    }
-
-    void onWritten()
-    {
-        mSending.clear();
-        write();
-        if (std::exchange(mIsReadingHeld, false))
-            read();
+        advance();
     }
 
     // Closing with unread input would reset the line and could take the last answer with it.
     void hangUp()
     {
+        if (std::exchange(mHasHungUp, true))
+            return;
         error_code error;
         mSocket.shutdown(Socket::shutdown_send, error);
         error ? close() : closeAfter(kTimeToHangUp);
     }
 
-    void closeAfter(std::chrono::seconds wait)
+    void closeAfter(std::chrono::milliseconds wait)
     {
         mDeadline.expires_after(wait);
         mDeadline.async_wait([self = shared_from_this()](error_code error) {
@@ -108,17 +128,21 @@ private:
 
     Socket mSocket;
     asio::steady_timer mDeadline;
+    HashQueue& mHashes;
+    std::chrono::milliseconds mLongestSilence;
     Session mSession;
     std::array<char, 16 * 1024> mReceived;
     std::string mSending;
-    bool mIsReadingHeld = false;
+    bool mIsBusy = false; // with writing, or waiting for a hash's turn
+    bool mIsReading = false;
+    bool mHasHungUp = false;
 };
 
 } // namespace
 
-void serveGateConnection(Socket socket, Game& game, const Router& router)
+void serveGateConnection(Socket socket, Game& game, const Router& router, HashQueue& hashes)
 {
-    std::make_shared<GateConnection>(std::move(socket), game, router)->start();
+    std::make_shared<GateConnection>(std::move(socket), game, router, hashes)->start();
 }
 
 } // namespace server

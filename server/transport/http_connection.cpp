@@ -12,6 +12,7 @@ namespace http = beast::http;
 
 constexpr auto kTimeLimit = std::chrono::seconds(15);
 constexpr std::size_t kLargestBody = 4096;
+constexpr std::size_t kLargestBuffer = 16 * 1024; // the parser has no limit for a chunk's header
 
 HttpRequest requestOf(const http::request<http::string_body>& message)
 {
@@ -38,12 +39,17 @@ public:
         mStream.expires_after(kTimeLimit);
         http::async_read(mStream, mBuffer, mParser,
                          [self = shared_from_this()](beast::error_code error, std::size_t) {
-                             self->answer(error ? HttpReply{.status = 400}
-                                                : self->mHandler(requestOf(self->mParser.get())));
+                             error ? self->answer({.status = 400}) : self->onRequest();
                          });
     }
 
 private:
+    void onRequest()
+    {
+        mHandler(requestOf(mParser.get()),
+                 std::bind_front(&HttpConnection::answer, shared_from_this()));
+    }
+
     void answer(HttpReply reply)
     {
         mResponse.result(reply.status);
@@ -57,7 +63,7 @@ private:
 
     beast::tcp_stream mStream;
     HttpHandler mHandler;
-    beast::flat_buffer mBuffer;
+    beast::flat_buffer mBuffer{kLargestBuffer};
     http::request_parser<http::string_body> mParser;
     http::response<http::string_body> mResponse;
 };

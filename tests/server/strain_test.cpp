@@ -1,0 +1,198 @@
+// One peer, or the store, makes trouble: the others play on, and nothing is told that is not kept.
+#include "base/files.h"
+#include "base/log.h"
+#include "fighting_client.h"
+#include "support/session/session_test.h"
+#include "wire/channel.h"
+
+#include <gmock/gmock.h>
+#include <sqlite3.h>
+
+namespace {
+
+using auth::AccountService;
+
+class ServerUnderStrain : public SessionTest {
+protected:
+    ServerUnderStrain() { enterAsNewGuest(player); }
+
+    // Returns when the server has dealt with all that the player sent before.
+    void awaitEcho()
+    {
+        player.auth.lastRecvKeepAliveTime = 0;
+        player.net.sendProtocol(gate::KeepLive{});
+        until([&] { return player.auth.lastRecvKeepAliveTime != 0; });
+    }
+
+    // Puts a server with other options in the place of the test's own.
+    [[nodiscard]] std::unique_ptr<server::Server> replaceServer(server::Options options)
+    {
+        player.net.close();
+        server.stop();
+        options.dataFolder = server.dataFolder();
+        options.gatePort = server.gatePort();
+        options.httpPort = server.httpPort();
+        auto other = server::Server::start(gameConfig(), options);
+        alsoPoll = [&running = *other] { running.poll(); };
+        return other;
+    }
+
+    void changeStore(const char* sql)
+    {
+        player.net.close();
+        server.stop();
+        sqlite3* store = nullptr;
+        sqlite3_open((server.dataFolder() / "world.sqlite").c_str(), &store);
+        EXPECT_EQ(sqlite3_exec(store, sql, nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(store);
+        server.start();
+        logIn(player);
+    }
+
+    const role::RoleInfo& info() { return player.role.getSelf().getInfo(); }
+
+    const LogCapture log;
+    BareClient& player = addClient();
+};
+
+TEST_F(ServerUnderStrain, PasswordGuessersWaitForEachOtherAndNobodyForThem)
+{
+    const auto withRealHashes = replaceServer({});
+    bool isRegistered = false;
+    addClient().auth.accountService().registerUserName("mali", "secret1", "secret1",
+                                                       [&](auto) { isRegistered = true; });
+    until([&] { return isRegistered; });
+    logIn(player);
+
+    constexpr int kGuessers = 10;
+    int refused = 0;
+    std::vector<BareClient*> guessers;
+    while (guessers.size() < kGuessers) {
+        BareClient& guesser = *guessers.emplace_back(&addClient());
+        guesser.net.registerProtoHandler<gate::SemkeyOk>(
+            [&](const gate::SemkeyOk&) { guesser.native.startCrypto(); });
+        guesser.net.addObserver<gate::Broken>([&](const gate::Broken&) { ++refused; });
+        guesser.connect();
+        until([&] { return guesser.native.isEncrypted(); });
+    }
+    for (BareClient* guesser : guessers)
+        guesser->net.sendProtocol(gate::UserLogin{.account = "mali", .token = "guess"});
+
+    awaitEcho();
+    EXPECT_LT(refused, kGuessers / 2);
+    until([&] { return refused == kGuessers; });
+}
+
+TEST_F(ServerUnderStrain, WhoeverDoesNotTakeTheAnswersIsNotServedFurther)
+{
+    // Their answers are far more than the system holds for one socket.
+    for (int request = 0; request < 400; ++request)
+        player.net.sendProtocol(fight::CFubenFightReport{.fubenId = 10208});
+    player.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
+    for (int turn = 0; turn < 10; ++turn)
+        server.poll();
+
+    player.net.close();
+    logIn(player);
+    EXPECT_EQ(info().energy, role::kFullEnergy);
+}
+
+TEST_F(ServerUnderStrain, AStrangerKeepsNoPlaceByTalking)
+{
+    const auto impatient = replaceServer({.longestSilence = std::chrono::milliseconds(100)});
+    Socket stranger = Socket::connect(server.gatePort());
+    until([&] {
+        stranger.write(wire::Channel().pack(protocols::encode(gate::KeepLive{})));
+        return stranger.read(), !stranger.isOpen();
+    });
+}
+
+TEST_F(ServerUnderStrain, AnEventThatNoFightProducesIsNotStored)
+{
+    player.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
+    player.net.sendProtocol(fight::SkillEach{.result = {.addedEffects = std::vector(2000, 60001)}});
+    until([&] { return player.role.isReconnect(); });
+    EXPECT_EQ(player.role.getBrokenReason(), gate::Broken_ProtocolError);
+}
+
+TEST_F(ServerUnderStrain, AFightIsPaidOnceWhateverItsEventsAndResumptions)
+{
+    fight::SStartFight start;
+    int awards = 0;
+    player.net.addObserver<fight::SStartFight>([&](const fight::SStartFight& is) { start = is; });
+    player.net.addObserver<fight::SFightAward>([&](const fight::SFightAward&) { ++awards; });
+    player.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
+    until([&] { return start.fightId != 0; });
+
+    using Limits = std::numeric_limits<fight::Amount>;
+    const int hero = start.activeFighters.front().fighterId;
+    for (int round = 0; round < 2; ++round) {
+        for (const fight::FighterPublic& monster : start.passiveFighters) {
+            player.net.sendProtocol(fight::BeginRound{});
+            player.net.sendProtocol(fight::Effect{hero, 0, Limits::max(), Limits::min()});
+            player.net.sendProtocol(fight::CRandNum{fight::RandType(-1), monster.fighterId});
+            player.net.sendProtocol(fight::FighterRevive{hero, Limits::min(), Limits::max()});
+        }
+        player.net.sendProtocol(fight::CWillResume{.resume = true, .fightId = start.fightId});
+        awaitEcho();
+        player.net.close();
+        logIn(player);
+    }
+    EXPECT_EQ(awards, 3) << "each resumption tells of it again";
+    EXPECT_EQ(info().money, 50);
+}
+
+TEST_F(ServerUnderStrain, AStepThatCannotBeStoredIsNeitherToldNorPaid)
+{
+    changeStore("CREATE TRIGGER full BEFORE INSERT ON fights"
+                " BEGIN SELECT RAISE(FAIL, 'disk full'); END");
+    player.net.addObserver<role::SRoleInfo>([](const role::SRoleInfo&) { ADD_FAILURE(); });
+    player.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
+    untilShown(player, "hint 472");
+    until([&] { return !player.role.isReconnect(); });
+    EXPECT_EQ(info().energy, role::kFullEnergy);
+    EXPECT_TRUE(log.contains("disk full"));
+}
+
+TEST_F(ServerUnderStrain, AFightThatCannotBeStoredDoesNotBringTheClientBackForEver)
+{
+    changeStore("CREATE TRIGGER full BEFORE INSERT ON fightEvents"
+                " BEGIN SELECT RAISE(FAIL, 'disk full'); END");
+    FightingClient fights(player);
+    player.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
+    until([&] {
+        fights.frame();
+        player.frame(player.native.isConnected() ? 0 : 0.5);
+        return player.display.has("alert 473") || player.display.shown.size() > 50;
+    });
+    EXPECT_TRUE(player.display.has("alert 473"));
+}
+
+TEST_F(ServerUnderStrain, ASecondServerLeavesTheFolderAlone)
+{
+    const auto published = readFile(server.sconFile());
+    EXPECT_EQ(server::Server::start(gameConfig(), {.dataFolder = server.dataFolder()}), nullptr);
+    EXPECT_EQ(readFile(server.sconFile()), published);
+    awaitEcho();
+}
+
+TEST_F(ServerUnderStrain, AskingAgainAtOnceGivesNoNewGuessesAtAPhoneCode)
+{
+    const std::string phone = "66812345678";
+    AccountService& service = player.auth.accountService();
+    const auto binds = [&](const std::string& code) {
+        std::optional<AccountService::Outcome> outcome;
+        service.bindGuestPhone(phone, code, "secret1", "secret1", [&](auto is) { outcome = is; });
+        until([&] { return outcome.has_value(); });
+        return outcome == AccountService::Outcome::Success;
+    };
+    service.sendSmsCode(phone);
+    awaitEcho();
+    for (int guess = 0; guess < 5; ++guess)
+        EXPECT_FALSE(binds("guess"));
+    service.sendSmsCode(phone);
+    awaitEcho();
+    EXPECT_FALSE(binds(readFile(server.dataFolder() / "sms.txt").value().substr(12, 6)));
+}
+
+} // namespace
