@@ -11,11 +11,9 @@ namespace {
 // A long fight report is spread over a few frames, and a flood cannot freeze the screen.
 constexpr int kMostMessagesAFrame = 2000;
 
-bool isKeyExchange(protocols::TypeId type)
-{
-    return type == gate::ChallengeType || type == gate::PubkeyType || type == gate::SemkeyType ||
-           type == gate::SemkeyOkType;
-}
+// All that a gate says in the plain, in this order.
+constexpr protocols::TypeId kGreeting[] = {gate::ChallengeType, gate::PubkeyType,
+                                           gate::SemkeyOkType};
 
 bool isLogin(protocols::TypeId type)
 {
@@ -88,7 +86,8 @@ void Net::update(double seconds)
 bool Net::maySend(protocols::TypeId type) const
 {
     if (!mConnection.isEncrypted())
-        return mConnection.isConnected() && isKeyExchange(type);
+        return mConnection.isConnected() &&
+               (type == gate::ChallengeType || type == gate::SemkeyType);
     // A fight plays on during a new login, and the gate would take its requests for an attack.
     return mSession.hasRole || isLogin(type);
 }
@@ -96,11 +95,14 @@ bool Net::maySend(protocols::TypeId type) const
 void Net::receive(const protocols::Packet& packet)
 {
     // Anyone on the way can write plain messages. Believed, a forged `Broken` would wipe the token
-    // that is a guest's only key to the account.
-    if (!mConnection.isEncrypted() && !isKeyExchange(packet.type)) {
-        logWarning("message of type {} before the key exchange ends the session", packet.type);
-        fail(packet.type == gate::BrokenType ? Failure::Dropped : Failure::Untrusted);
-        return;
+    // that is a guest's only key to the account; repeated, they would hold off the time-out.
+    if (!mConnection.isEncrypted()) {
+        const std::size_t place = mSession.plainMessages++;
+        if (place >= std::size(kGreeting) || packet.type != kGreeting[place]) {
+            logWarning("plain message of type {} out of turn ends the session", packet.type);
+            fail(packet.type == gate::BrokenType ? Failure::Dropped : Failure::Untrusted);
+            return;
+        }
     }
 
     mSession.hasRole |= packet.type == login::SRoleDataType;

@@ -69,6 +69,7 @@ public:
 private:
     // All that must not reach the next connection.
     struct Session {
+        std::size_t plainMessages = 0;
         bool hasRole = false;
         bool timeOutOn = false;
         protocols::TypeId replyType = 0;

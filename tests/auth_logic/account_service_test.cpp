@@ -104,6 +104,7 @@ TEST(AccountService, ChangesNothingWithoutAClearSuccess)
     const std::tuple<int, const char*, Outcome, Lines> cases[] = {
         {200, R"({"error_code": 4})", Outcome::Refused, {"hint 419"}},
         {200, R"({"error_code": 12, "retries": 0})", Outcome::Refused, {"hint 427"}},
+        {200, R"({"a": 4, "b": 4, "c": 4})", Outcome::Refused, {"hint 419"}},
         {200, R"({"error_code": "0"})", Outcome::Refused, {}},
         {200, R"({"error_code": 4294967296})", Outcome::Refused, {}},
         {200, "[0]", Outcome::Refused, {}},

@@ -88,6 +88,7 @@ TEST_F(Lines, AreDownloadedOnPhonesAndOnlyFromASoundFile)
         "os.execute('true')",
         std::string(kScon.substr(0, 90)),
         sconWith("https://account", "http://account"),
+        sconWith("S3", std::string(1000, 'S')),
         sconWith("7000", "70000"),
         sconWith("7000", "\"7000\""),
         sconWith("\"zoneid\": 3", "\"zoneid\": 4294967299"),
@@ -122,8 +123,21 @@ TEST_F(Lines, ShowEachUpdateNoticeOnce)
     EXPECT_EQ(notice(a + ',' + b), "none");
     EXPECT_EQ(notice(b + ',' + a), "ba");
     EXPECT_EQ(notice("{}"), "failed");
+    const std::string page =
+        R"({"id": 4, "type": 2, "content": ")" + std::string(9000, 'x') + "\"}";
+    EXPECT_EQ(notice(page + ',' + page), "failed");
     EXPECT_EQ(client.settings.getText("noticeId"), "1");
     EXPECT_THAT(web.requests.back().head, ContainsRegex(R"(^GET /news/notice7\.lua\?t=)"));
+}
+
+TEST(DownloadedFile, OfManySmallRecordsDoesNotFreezeTheScreen)
+{
+    std::string file = R"({"noticelist": [], "other": [{})";
+    while (file.size() < 1'000'000)
+        file += ",{}";
+    const std::clock_t start = std::clock();
+    EXPECT_TRUE(auth::parseBroadcast(file + "]}"));
+    EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
 }
 
 TEST_F(Lines, ActivityControlEndsExactlyOnceEitherWay)

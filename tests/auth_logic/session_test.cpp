@@ -223,4 +223,17 @@ TEST(PlainMessages, AreNotBelieved)
     }
 }
 
+TEST_F(Session, AStrangerCannotRepeatTheKeyExchange)
+{
+    gate.isSilent = true;
+    client.connect();
+    until([&] { return gate.isConnected(); });
+    gate.send(gate::Challenge{});
+    for (int repeat = 0; repeat < 3; ++repeat)
+        gate.send(gate::Pubkey{.version = gate::kVersion + 1});
+    until([&] { return display.shown.size() >= 3; });
+    EXPECT_THAT(display.shown,
+                ElementsAre("alert 401", "deallocAll", "selectSvrUI init", "alert 470"));
+}
+
 } // namespace

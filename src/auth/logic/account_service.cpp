@@ -5,7 +5,7 @@
 #include "auth/logic/texts.h"
 #include "base/strings.h"
 
-#include <algorithm>
+#include <set>
 
 namespace auth {
 namespace {
@@ -47,13 +47,13 @@ std::optional<int> hintOf(double code, const Kind& kind)
 }
 
 // Every member that is a number counts as a result code.
-std::vector<double> resultCodes(std::string_view reply)
+std::set<double> resultCodes(std::string_view reply)
 {
-    std::vector<double> codes;
+    std::set<double> codes;
     const auto members = parseJsonObject(reply).value_or(nlohmann::json::object());
     for (const auto& value : members) {
         if (value.is_number())
-            codes.push_back(value.get<double>());
+            codes.insert(value.get<double>());
     }
     return codes;
 }
@@ -226,7 +226,7 @@ void AccountService::lookUpAccount(std::function<void(const AccountRecord&)> don
                              textMember(*members, "telno")};
         if (members->value("telno", nlohmann::json()) == false)
             record.telno = "";
-        record.isGuest = std::ranges::count(resultCodes(reply.body), kGuestAccount) > 0;
+        record.isGuest = resultCodes(reply.body).contains(kGuestAccount);
         done(record);
     });
 }
@@ -254,11 +254,11 @@ void AccountService::submit(const Request& request, std::function<void()> commit
                        isBind = request.isBind](const native::HttpReply& reply) {
         if (!reply.ok())
             return Outcome::HttpFailure;
-        const std::vector<double> codes = resultCodes(reply.body);
+        const std::set<double> codes = resultCodes(reply.body);
         for (const double code : codes)
             passes(hintOf(code, kind));
         // One reply cannot both refuse and succeed.
-        if (codes.empty() || std::ranges::count(codes, kSuccess) != std::ssize(codes))
+        if (codes != std::set{kSuccess})
             return Outcome::Refused;
 
         if (commit)

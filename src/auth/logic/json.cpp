@@ -1,22 +1,30 @@
 #include "auth/logic/json.h"
 
+#include <algorithm>
+
 namespace auth {
 namespace {
+
 constexpr std::size_t kMaxBytes = 1 << 20;
 constexpr int kMaxDepth = 8;
+
+bool isWithinDepth(const nlohmann::json& value, int depth)
+{
+    return depth >= 0 &&
+           (value.is_primitive() || std::all_of(value.begin(), value.end(), [&](const auto& inner) {
+                return isWithinDepth(inner, depth - 1);
+            }));
+}
+
 } // namespace
 
 std::optional<nlohmann::json> parseJsonObject(std::string_view text)
 {
     if (text.size() > kMaxBytes)
         return std::nullopt;
-    bool tooDeep = false;
-    const auto keep = [&](int depth, auto, const auto&) {
-        tooDeep |= depth > kMaxDepth;
-        return !tooDeep;
-    };
-    auto value = nlohmann::json::parse(text, keep, false);
-    if (tooDeep || !value.is_object())
+    // The depth is judged afterwards: with a callback the parser takes quadratic time over a list.
+    auto value = nlohmann::json::parse(text, nullptr, false);
+    if (!value.is_object() || !isWithinDepth(value, kMaxDepth))
         return std::nullopt;
     return value;
 }

@@ -8,6 +8,8 @@ namespace {
 
 // Seconds before each try: long enough in all for a server to restart or a train to leave a tunnel.
 constexpr double kReconnectPauses[] = {0, 1, 2, 4, 8, 8, 8, 8};
+// A line that is lost again sooner has not really come back, and its tries count on.
+constexpr double kSteadySeconds = 10;
 
 } // namespace
 
@@ -25,12 +27,16 @@ void Recovery::cancel()
 
 void Recovery::update(double seconds)
 {
-    if (const auto ending = std::exchange(mEnding, std::nullopt))
+    if (const auto ending = std::exchange(mEnding, std::nullopt)) {
         settle(*ending);
-    else if (!mServices.clientRole.isReconnect())
+    } else if (!mServices.clientRole.isReconnect()) {
         mSecondsToNextTry.reset();
-    else if (mSecondsToNextTry && (*mSecondsToNextTry -= seconds) <= 0)
+        mSecondsSinceLoss += seconds;
+        if (mSecondsSinceLoss >= kSteadySeconds || !mServices.clientRole.isInGame())
+            mTries = 0;
+    } else if (mSecondsToNextTry && (*mSecondsToNextTry -= seconds) <= 0) {
         dialAgain();
+    }
 }
 
 void Recovery::settle(const Ending& ending)
@@ -77,7 +83,7 @@ void Recovery::planReconnect()
     if (!mServices.clientRole.isReconnect()) {
         mServices.clientRole.setReconnect(true);
         mServices.presenter.showFlowHint(text::kReconnecting);
-        mTries = 0;
+        mSecondsSinceLoss = 0;
     }
     if (mTries == std::size(kReconnectPauses)) {
         giveUp(text::kConnectionLost);

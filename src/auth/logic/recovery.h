@@ -46,6 +46,7 @@ private:
     std::optional<Ending> mEnding;
     std::optional<double> mSecondsToNextTry;
     std::size_t mTries = 0;
+    double mSecondsSinceLoss = 0; // without those of the way back
 };
 
 } // namespace auth

@@ -13,6 +13,9 @@ namespace {
 using Json = nlohmann::json;
 
 constexpr std::size_t kMaxListEntries = 2000;
+// A label paints its whole text as one picture.
+constexpr std::size_t kMaxTextBytes = 512;
+constexpr std::size_t kMaxNoticeBytes = 16 * 1024; // of all notices, which are shown together
 
 void require(bool holds, const char* field)
 {
@@ -32,9 +35,11 @@ Integer integer(const Json& record, const char* field)
     return value.get<Integer>();
 }
 
-std::string text(const Json& record, const char* field)
+std::string text(const Json& record, const char* field, std::size_t maxBytes = kMaxTextBytes)
 {
-    return record.at(field).get<std::string>();
+    auto value = record.at(field).get<std::string>();
+    require(value.size() <= maxBytes, field);
+    return value;
 }
 
 std::string serviceAddress(const Json& record, const char* field)
@@ -95,12 +100,17 @@ Notice readNotice(const Json& record)
 {
     const Json& id = record.at("id");
     return {id.is_number_integer() ? id.dump() : text(record, "id"), integer(record, "type"),
-            text(record, "content")};
+            text(record, "content", kMaxNoticeBytes)};
 }
 
 Broadcast readBroadcast(const Json& record)
 {
-    return {list(record, "noticelist", readNotice)};
+    Broadcast broadcast{list(record, "noticelist", readNotice)};
+    std::size_t bytes = 0;
+    for (const Notice& notice : broadcast.noticelist)
+        bytes += notice.content.size();
+    require(bytes <= kMaxNoticeBytes, "noticelist");
+    return broadcast;
 }
 
 template <class File>
