@@ -58,6 +58,9 @@ void Input::touchBegan(int id, Vec2 location)
 {
     if (const auto forgotten = lift(id))
         cancel(*forgotten);
+    // A touch elsewhere ends the typing, whoever takes it.
+    if (mTextNode && !mTextNode->containsWorldPoint(location))
+        endTextInput();
     const auto listeners = listenersAt(location);
     const Touch touch{id, location, location, location, mDirector.time()};
     mContacts.push_back({touch, {}});

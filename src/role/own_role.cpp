@@ -41,6 +41,13 @@ void OwnRole::setInfo(RoleInfo info)
     mInfoArrival = std::chrono::steady_clock::now();
 }
 
+int OwnRole::getEnergy() const
+{
+    const std::int64_t grown = (getServerTime() - mInfo.serverTime) / kSecondsPerEnergy;
+    const auto refilled = std::min<std::int64_t>(mInfo.energy + grown, kFullEnergy);
+    return std::max(mInfo.energy, static_cast<int>(refilled));
+}
+
 int OwnRole::getVipAddNum(int funcType) const
 {
     if (const cfg::Row* level = mConfig["cviplevel"].row(kFirstVipRow + mInfo.vipLevel))

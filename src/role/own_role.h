@@ -36,6 +36,8 @@ public:
     int getLevel() const { return mInfo.level; }
     int getVipLevel() const { return mInfo.vipLevel; }
     int getYuanBao() const { return mInfo.yuanbao; }
+    // With what has grown back since the record came. The server may be one ahead, never behind.
+    int getEnergy() const;
     int getRank() const { return mInfo.rank; }
     int getFightPower() const { return mInfo.fightPower; }
     int getHonour() const { return mInfo.honour; }

@@ -54,4 +54,13 @@ Node& Screen::loadView(std::string_view path, const ViewOptions& options)
     return *mView;
 }
 
+void Screen::setBackKey(std::function<void()> action)
+{
+    mView->setKeyHandler([action = std::move(action)](KeyCode key) {
+        if (key == KeyCode::KEY_BACK)
+            action();
+        return key == KeyCode::KEY_BACK;
+    });
+}
+
 } // namespace ui

@@ -42,6 +42,9 @@ protected:
     engine::Node& loadView(std::string_view path, const ViewOptions& options);
     engine::Node& loadView(std::string_view path) { return loadView(path, ViewOptions()); }
 
+    // A phone's back key, or Escape, while the view is visible.
+    void setBackKey(std::function<void()> action);
+
     // Forget here what belonged to the view. It may come when there is none.
     virtual void exit() {}
 

@@ -71,6 +71,20 @@ bool UICenter::enterBuilding(int building) const
     return runJump(mBuildingFuncs, building);
 }
 
+void UICenter::addStandIn(std::string screen, Jump open)
+{
+    mStandIns[std::move(screen)] = std::move(open);
+}
+
+void UICenter::detachAround(const Screen& kept)
+{
+    for (const auto& [name, entry] : mScreens) {
+        const Node* view = entry.screen->view();
+        if (view && kept.view() && view != kept.view() && view->parent() == kept.view()->parent())
+            entry.screen->detach();
+    }
+}
+
 void UICenter::detachAll()
 {
     for (const auto& [name, entry] : mScreens)
@@ -108,6 +122,10 @@ Value UICenter::run(std::string_view screen, std::string_view operation, const A
             return Operation(found->second)(arguments);
         if (auto result = entry->second.screen->perform(operation, arguments))
             return *result;
+    } else if (const auto standIn = mStandIns.find(screen);
+               standIn != mStandIns.end() && operation == "init") {
+        standIn->second();
+        return {};
     }
     logWarning("no screen {} with an operation {}", screen, operation);
     return {};

@@ -67,6 +67,11 @@ public:
     bool goTo(int achvType) const;
     bool enterBuilding(int building) const;
 
+    // What "init" opens in place of a screen of that name, for as long as there is none.
+    void addStandIn(std::string screen, Jump open);
+
+    // Takes away the view of every other screen that stands in the same scene.
+    void detachAround(const Screen& kept);
     // Takes the view of every screen and every popup away: the start of a new session.
     void detachAll();
 
@@ -96,6 +101,7 @@ private:
     engine::Director& mDirector;
     net::Dispatcher& mNet;
     std::map<std::string, Entry, std::less<>> mScreens;
+    std::map<std::string, Jump, std::less<>> mStandIns;
     std::map<int, Jump> mGotoFuncs;
     std::map<int, Jump> mBuildingFuncs;
 

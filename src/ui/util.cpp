@@ -29,6 +29,15 @@ std::string Util::fill(std::string_view text, std::span<const std::string> value
     return filled;
 }
 
+std::string Util::grouped(std::int64_t number)
+{
+    std::string digits = std::to_string(number);
+    const int first = number < 0 ? 1 : 0;
+    for (auto at = std::ssize(digits) - 3; at > first; at -= 3)
+        digits.insert(at, ",");
+    return digits;
+}
+
 std::string Util::getFormatTimeFromSecs(std::int64_t seconds)
 {
     seconds = std::max<std::int64_t>(seconds, 0);

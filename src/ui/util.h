@@ -29,6 +29,9 @@ public:
         return fill(text, std::initializer_list<std::string>{toText(values)...});
     }
 
+    // "1,284,500".
+    static std::string grouped(std::int64_t number);
+
     // "01:24:10"; a time that is over reads "00:00:00".
     static std::string getFormatTimeFromSecs(std::int64_t seconds);
 

@@ -87,13 +87,4 @@ void LoginScreen::restButton(Control& button, double seconds)
         act::sequence({act::delay(seconds), act::call([&button] { button.setEnabled(true); })}));
 }
 
-void LoginScreen::setBackKey(Action action)
-{
-    mView->setKeyHandler([action = std::move(action)](KeyCode key) {
-        if (key == KeyCode::KEY_BACK)
-            action();
-        return key == KeyCode::KEY_BACK;
-    });
-}
-
 } // namespace auth

@@ -38,8 +38,6 @@ protected:
     static void chainBoxes(std::vector<engine::Handle<engine::EditBox>> boxes, Action send);
     // Disables the button for a while.
     static void restButton(engine::Control& button, double seconds);
-    // A phone's back key, or Escape, while the view is visible.
-    void setBackKey(Action action);
 
     AuthModule& mModule;
     AuthLogic& mLogic;

@@ -116,10 +116,8 @@ void EditBox::draw(Canvas& canvas)
 
 bool EditBox::touchBegan(const Touch& touch)
 {
-    if (!isEnabled() || !containsWorldPoint(touch.location)) {
-        endEditing();
+    if (!isEnabled() || !containsWorldPoint(touch.location))
         return false;
-    }
     const float x = mLabel->toNodeSpace(touch.location).x;
     const std::u32string_view letters = mLine.letters();
     size_t place = 0;
