@@ -5,6 +5,7 @@
 #include "auth/ui/login_screens.h"
 #include "battle/module/battle_module.h"
 #include "cfg/config.h"
+#include "city/city_module.h"
 #include "client/options.h"
 #include "engine/director.h"
 #include "engine/document/documents.h"
@@ -47,6 +48,7 @@ public:
     auth::AuthModule authModule;
     auth::LoginScreens loginScreens{frame, authModule};
     battle::BattleModule battleModule{frame};
+    city::CityModule cityModule{frame};
 };
 
 } // namespace client

@@ -2,6 +2,9 @@
 
 #include "auth/ui/bind_pass_ui.h"
 #include "auth/ui/change_pass_ui.h"
+#include "auth/logic/auth_module.h"
+#include "auth/ui/create_player_ui.h"
+#include "auth/ui/create_role_ui.h"
 #include "auth/ui/formal_bind_pass_ui.h"
 #include "auth/ui/login_init_ui.h"
 #include "auth/ui/login_ui.h"
@@ -26,6 +29,8 @@ struct LoginScreens::All {
     LoginbindUI loginbindUI{frame, module};
     FormalBindPassUI formalBindPassUI{frame, module};
     BindPassUI bindPassUI{frame, module};
+    CreatePlayerUI createPlayerUI{frame, module.channel()};
+    CreateRoleUI createRoleUI{frame};
 };
 
 LoginScreens::LoginScreens(ui::Frame& frame, AuthModule& module) : mAll(new All{frame, module}) {}

@@ -10,7 +10,7 @@ namespace auth {
 
 class AuthModule;
 
-// The server selection and the screens of the account. Each registers itself with `UICenter`, and
+// The server selection and the screens of account and creation. Each registers itself with `UICenter`, and
 // is reached there by its name.
 class LoginScreens {
 public:

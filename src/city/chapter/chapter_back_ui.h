@@ -1,0 +1,61 @@
+#pragma once
+
+#include "city/chapter/chapter_map.h"
+#include "city/chapter/stage_card_ui.h"
+#include "engine/controls/button.h"
+#include "engine/progress.h"
+
+namespace city {
+
+// "chapterBackUI": the story's maps, a page at a time. "init" opens it where the story stands,
+// "lazyInit" does so unless it is open, and "goChapter" turns to the chapter of an id.
+class ChapterBackUI : public ui::UIBase {
+public:
+    ChapterBackUI(ui::Frame& frame, StageCardUI& card, StageFight& fight);
+
+    void bind(engine::Binder& b) override;
+    void onPopBack() override;
+
+private:
+    void onInit() override;
+    void onShow(bool visible) override;
+    void exit() override { mFight.forget(); }
+
+    int storyChapter() const;
+    ChapterMap mapOf(int chapterId, int difficulty) const;
+    void lazyInit();
+    void goChapter(int chapterId);
+    void goToNextStage(int difficulty);
+    void turnPage(int step);
+    void redraw();
+    void showDifficulties();
+    void showFoot(const ChapterMap& map);
+    void onStageClick(const MapStage& stage);
+    void onNextStageClick();
+
+    StageCardUI& mCard;
+    StageFight& mFight;
+    int mStoryChapter = kFirstChapter; // as last seen: a win that moves it turns the map there
+    int mChapterId = kFirstChapter;
+    int mDifficulty = 0;
+    int mPage = 0;
+
+    engine::Handle<engine::Sprite> mLand;
+    engine::Handle<engine::Node> mRoad;
+    engine::Handle<engine::Node> mClosed;
+    engine::Handle<engine::Label> mTxtChapter;
+    engine::Handle<engine::Label> mTxtEnergy;
+    engine::Handle<engine::Button> mBtnPrevious;
+    engine::Handle<engine::Button> mBtnNext;
+    engine::Handle<engine::Node> mDifficulties;
+    engine::Handle<engine::Node> mFoot;
+    engine::Handle<engine::Node> mDots;
+    engine::Handle<engine::Progress> mStarBar;
+    engine::Handle<engine::Label> mTxtStars;
+    engine::Handle<engine::Node> mNextStage;
+    engine::Handle<engine::Node> mNextHead;
+    engine::Handle<engine::Label> mTxtNextStage;
+    engine::Handle<engine::Label> mTxtNextPower;
+};
+
+} // namespace city

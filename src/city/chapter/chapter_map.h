@@ -1,0 +1,56 @@
+#pragma once
+
+#include "cfg/campaign.h"
+#include "protocols/role/messages.h"
+
+namespace city {
+
+// The chapters of the story have the ids from this one on.
+inline constexpr int kFirstChapter = 20001;
+
+// A stage as the map shows it to one player.
+struct MapStage {
+    const cfg::Row* row = nullptr;
+    int number = 0; // along the road, from 1; 0 for the elite stage beside it
+    bool isOpen = false;
+    std::optional<int> stars; // none until it is passed
+
+    bool isElite() const { return number == 0; }
+    bool isWaiting() const { return isOpen && !stars; }
+};
+
+// The stages of one chapter at one difficulty, laid out on pages, with the player's progress.
+class ChapterMap {
+public:
+    static constexpr int kDifficulties = 3; // normal, nightmare, abyss
+    static constexpr int kPlacesOnPage = 10;
+
+    ChapterMap(const cfg::Config& config, const role::RoleInfo& player, int chapterId,
+               int difficulty);
+
+    bool isEmpty() const { return mRoad.empty(); }
+    bool isChapterOpen() const { return mIsChapterOpen; }
+    bool hasOpenStage() const;
+
+    // At least one. The stages are shared out evenly, so that no page is left with a stump.
+    int pageCount() const;
+    std::span<const MapStage> page(int index) const;
+    const std::optional<MapStage>& elite() const { return mElite; }
+
+    // The first stage that is open and not passed; the elite one comes last.
+    const MapStage* next() const;
+    // Where `next` is. Without one, the last page if the road has been travelled, else the first.
+    int pageOfNext() const;
+
+    int stars() const;
+    int stageCount() const { return static_cast<int>(mRoad.size()) + (mElite ? 1 : 0); }
+
+private:
+    int pageLength() const;
+
+    bool mIsChapterOpen = false;
+    std::vector<MapStage> mRoad;
+    std::optional<MapStage> mElite;
+};
+
+} // namespace city

@@ -1,0 +1,114 @@
+#include "city/chapter/stage_card_ui.h"
+
+#include "city/chapter/road.h"
+#include "city/pieces.h"
+#include "protocols/fight/messages.h"
+#include "role/client_role.h"
+#include "ui/strtb.h"
+#include "ui/ui_center.h"
+#include "ui/util.h"
+
+namespace city {
+
+using namespace engine;
+using ui::Util;
+
+namespace {
+
+constexpr float kHeadPitch = 78;
+constexpr float kHeadRoom = 316; // from the first head to the last
+constexpr float kMonsterScale = 0.8f;
+constexpr Color kTooWeak{255, 138, 150};
+
+// A stage's name is its place in colour, with the difficulty right behind.
+std::string spacedName(const cfg::Row& stage)
+{
+    std::string name(stage.text("name"));
+    if (const auto end = name.find("</c>"); end != name.npos)
+        name.insert(end, " ");
+    return name;
+}
+
+} // namespace
+
+StageCardUI::StageCardUI(ui::Frame& frame, StageFight& fight)
+    : UIBase(frame, "stageCardUI"), mFight(fight)
+{
+    frame.center.addObserver<fight::SStartFight>([this](const auto&) { detach(); }, *this);
+}
+
+void StageCardUI::bind(Binder& b)
+{
+    b.outlet("mTxtTitle", mTxtTitle);
+    b.outlet("mTxtName", mTxtName);
+    b.outlet("mStars", mStars);
+    b.outlet("mMonster", mMonster);
+    b.outlet("mTxtMonster", mTxtMonster);
+    b.outlet("mEnemies", mEnemies);
+    b.outlet("mTxtPower", mTxtPower);
+    b.outlet("mTxtOwnPower", mTxtOwnPower);
+    b.outlet("mTxtMoney", mTxtMoney);
+    b.outlet("mTxtExp", mTxtExp);
+    b.outlet("mDropRow", mDropRow);
+    b.outlet("mDrops", mDrops);
+    b.outlet("mTxtCost", mTxtCost);
+    b.callback("onClose", [this] { detach(); });
+    b.callback("onFightClick", [this] { mFight.enter(mStageId); });
+}
+
+void StageCardUI::onInit()
+{
+    loadView("ccb/stage_card.ccbi");
+    setBackKey([this] { detach(); });
+}
+
+void StageCardUI::open(const MapStage& stage)
+{
+    detach();
+    popup(true);
+    const cfg::Row& row = *stage.row;
+    mStageId = row.id();
+    mTxtTitle->setText(titleOf(mFrame, stage));
+    mTxtName->setText(spacedName(row));
+    addStars(*mStars, stage.stars.value_or(0), 52);
+
+    const int ownPower = mFrame.clientRole.getSelf().getFightPower();
+    mTxtPower->setText(Util::grouped(row.number("fighting")));
+    mTxtOwnPower->setText(Util::grouped(ownPower));
+    if (ownPower < row.number("fighting"))
+        mTxtOwnPower->setTextColor(kTooWeak);
+    mTxtCost->setText(std::to_string(row.number("energyCost")));
+    showMonsters(row);
+    showAwards(row);
+}
+
+void StageCardUI::showMonsters(const cfg::Row& stage)
+{
+    const auto ids = stage.numbers("monsterId");
+    const float pitch = std::min(kHeadPitch, kHeadRoom / std::max<int>(std::ssize(ids) - 1, 1));
+    for (std::size_t i = 0; i < ids.size(); ++i) {
+        const cfg::Row* monster = mFrame.config["cmonster"].row(ids[i]);
+        if (!monster)
+            continue;
+        Node& place = mEnemies->add();
+        place.setPosition({i * pitch, 0});
+        addHead(mFrame, place, monster->number("modelId"));
+        // The last one is the stage's face.
+        mTxtMonster->setText(Util::format(mFrame.strtb.named("strMonsterLevel"),
+                                          monster->text("name"), monster->number("level")));
+    }
+
+    auto& figure = mMonster->add<zarn::RoleArmature>();
+    dressAs(mFrame, figure, stage.number("monsterModelId"));
+    figure.setScale(kMonsterScale);
+}
+
+void StageCardUI::showAwards(const cfg::Row& stage)
+{
+    mTxtMoney->setText(Util::grouped(stage.number("moneyAwardMin")));
+    mTxtExp->setText(expText(mFrame, stage.number("expAward")));
+    addItems(mFrame, *mDrops, stage.numbers("showDrop"));
+    mDropRow->setVisible(!mDrops->children().empty());
+}
+
+} // namespace city

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "role/components.h"
+
+namespace ui {
+class Frame;
+}
+
+namespace city {
+
+// What the role's record can tell. `Heroes` and `Bag` are a line for each item.
+enum class Fact {
+    Name,
+    RoleId,
+    Level,
+    Exp,
+    Power,
+    Money,
+    Diamonds,
+    Vip,
+    Rank,
+    Honour,
+    Stages,
+    Stars,
+    Friends,
+    ItemKinds,
+    Heroes,
+    Bag,
+};
+
+// A feature that others open by the name of its screen.
+struct Feature {
+    std::string_view screen;
+    std::string_view title; // a name in strtb
+    std::string_view sign;  // a word of ui/sign
+    std::vector<Fact> facts;
+};
+
+struct FactLine {
+    std::string label;
+    std::string value;
+    std::optional<role::ItemObject> item;
+};
+
+std::vector<Feature> plainFeatures();
+std::vector<FactLine> linesOf(const ui::Frame& frame, const Feature& feature);
+
+} // namespace city

@@ -1,0 +1,72 @@
+#include "journey.h"
+
+#include "server/store/roles.h"
+#include "ui/strtb.h"
+
+void Journey::keep(std::string_view name)
+{
+    picture("journey/" + std::string(name));
+}
+
+std::string Journey::captionOf(std::string_view target)
+{
+    waitFor(target);
+    return finger().find(target)->caption();
+}
+
+void Journey::waitForNamed(std::string_view name)
+{
+    waitFor(client().frame.strtb.named(name));
+}
+
+void Journey::launchToLeads()
+{
+    launchAsNewGuest();
+    tap("mBtnEnterGame");
+    waitFor("mCharOne");
+}
+
+void Journey::hearTheGuide()
+{
+    waitFor("mGuide");
+    settle();
+    for (int page = 0; page < 5 && shows("mGuide"); ++page)
+        play("tap 568 200\nwait 0.3");
+}
+
+void Journey::setOutWith(std::string_view heroButton)
+{
+    tap(heroButton);
+    tap("onStartJourney");
+    hearTheGuide();
+    waitForCity();
+}
+
+void Journey::waitForCity()
+{
+    waitUntil([&] { return isInWorld() && shows("onFuBenClick"); }, 60);
+}
+
+void Journey::enterCityAs(const std::function<void(role::RoleInfo&)>& change)
+{
+    constexpr int kFirstAccount = 1;
+    launchAsPlayer();
+    server.stop();
+    {
+        server::Database database(server.dataFolder() / "world.sqlite");
+        server::Roles roles(database);
+        const int line = client().authModule.authLogic().getSelectLineZoneId();
+        server::Role role = roles.of(kFirstAccount, line).value();
+        change(role.info);
+        roles.save(role);
+    }
+    server.start();
+    tap("mBtnEnterGame");
+    waitForCity();
+}
+
+void Journey::pass(role::RoleInfo& info, int firstStage, int lastStage, int stars)
+{
+    for (int stage = firstStage; stage <= lastStage; ++stage)
+        info.passedFubens.push_back({.fubenId = stage, .starNum = stars});
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "support/game/game_test.h"
+
+// The steps of a player's way behind the server selection.
+class Journey : public GameTest {
+protected:
+    const role::OwnRole& self() { return client().clientRole.getSelf(); }
+    // "<name>.png" in the folder "journey" of the build's pictures.
+    void keep(std::string_view name);
+    std::string captionOf(std::string_view target);
+    void waitForNamed(std::string_view name);
+
+    void launchToLeads();
+    void hearTheGuide();
+    // From the five heroes, through the show fight.
+    void setOutWith(std::string_view heroButton);
+    void waitForCity();
+
+    // Enters the city as a player whose record on the server `change` has worked on.
+    void enterCityAs(const std::function<void(role::RoleInfo&)>& change = [](auto&) {});
+    static void pass(role::RoleInfo& info, int firstStage, int lastStage, int stars);
+};
