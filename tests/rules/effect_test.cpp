@@ -151,6 +151,10 @@ TEST(Effect, ImmunitiesCleanersAndBans)
          {put(60680), put(60650), wait(3000), give(60680)},
          {"BanSkill 2 52120", "UnbanSkill 2 52120", "BanSkill 1 52120", "RemoveEffect 2 60680",
           "AddEffect 1 60680", "UnbanSkill 1 52120", "RemoveEffect 1 60680", "BanSkill 1 52120"}},
+        {"an effect that refuses its new holder does nothing there, not even end",
+         {hit(81), put(60670), silent([](Fighter& two) { two.transferEffect(60670); }),
+          wait(99999)},
+         {"took 81", "RemoveEffect 2 60670", "AddEffect 1 60670"}},
         {"a transfer that is refused counts",
          {put(60110), put(60340), put(60600), give(60600), put(60650)},
          {"RemoveEffect 2 60340", "AddEffect 1 60340"}},
@@ -276,6 +280,17 @@ TEST(Effect, DeathAndRevival)
          {"Effect 1 60221 -1000 0 0", "FighterDead 1 60221 0 0", "FighterDead 2 50001 0 0",
           "FighterRevive 1 100 3", "took 1000", "is 2"}},
     });
+}
+
+// Each revival gives 100 hp, and the poison that strikes at each death takes 200.
+TEST(Effect, DyingWithoutEndRaisesTheAlert)
+{
+    Duel duel(plainContender(1), plainContender(2),
+              {{2, fight::RandEffect37, std::vector<int>(100000, 0)}});
+    for (const Step& step : {put(60372), put(60342), hit(1000)})
+        step(duel);
+    EXPECT_EQ(duel.alerts, 1);
+    EXPECT_EQ(duel.take().back(), "FighterDead 2 50001 0 0");
 }
 
 } // namespace

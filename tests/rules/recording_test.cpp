@@ -63,11 +63,23 @@ TEST(Recordings, TogetherShowEveryKindPointAndOutcome)
 TEST(Recordings, RecordingTheirInputGivesTheSameBytes)
 {
     for (const std::string& text : recordings()) {
-        EXPECT_TRUE(record(testRules(), text).recording == text);
+        EXPECT_TRUE(record(testRules(), text + R"({"event": "TimeOver"})").recording == text);
         EXPECT_TRUE(record(testRules(), without(text, R"({"event")")).recording == text);
         const Replayed fresh = record(testRules(), without(text, R"({"own")"));
         EXPECT_FALSE(replay(testRules(), fresh.recording).fault);
     }
+}
+
+TEST(Recordings, MayBeWordedAnyWay)
+{
+    const std::string text = R"(
+{"start":{"passiveFighters":[{"fighterId":2}],"activeFighters":[{"fighterId":1}]}}
+{"bureau":{"activeFighterInfo":{"fighterId":1,"carriedSkill":[52370]},"passiveFighterInfo":{"fighterId":2}}}
+{"call":"nextTo"}
+{"result":{"addedEffects":[60370]},"skillId":52370,"releaserId":1,"event":"SkillEach"}
+{"event":"EndSkill","releaserId":1,"skillId":52370})";
+    EXPECT_FALSE(replay(testRules(), text).fault);
+    EXPECT_EQ(record(testRules(), text).recording, text);
 }
 
 TEST(Recordings, AReplayStopsAtTheFirstFault)
@@ -88,6 +100,7 @@ TEST(Recordings, AReplayStopsAtTheFirstFault)
     } cases[] = {
         {start + call + R"({"event": "BeginRound", "attackerId": 2})", 4,
          "\"attackerId\": 2}\n  replayed: {\"event\": \"BeginRound\", \"attackerId\": 1}"},
+        {start + call + R"({"event": "BeginRound"})", 4, "the events differ"},
         {start + call, 3, "recorded: (no further event)"},
         {start + call + event + event, 5, "replayed: (no further event)"},
         {start + event + call, 3, "replayed: (no further event)"},

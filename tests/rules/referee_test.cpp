@@ -73,7 +73,8 @@ TEST(Referee, SendsTheFightersOnAndNamesTheWinner)
             const Id one = start->activeFighterInfo.fighterId;
             const Id two = start->passiveFighterInfo.fighterId;
             pairs += std::to_string(one * 10 + two) + ' ';
-            referee.follow(fight::TimeOver{}); // the tail of the duel before
+            referee.follow(fight::BeginRound{0}); // the tail of the duel before
+            referee.follow(fight::TimeOver{});
             EXPECT_FALSE(referee.bureauOver());
             referee.follow(fight::BeginRound{one});
             if (const char outcome = c.outcomes.at(start->bureauNum); outcome == 't')

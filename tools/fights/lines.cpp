@@ -70,6 +70,20 @@ std::string spaced(const Json& json)
     return text;
 }
 
+// The same without the fields that hold what a fresh record holds.
+nlohmann::json withoutDefaults(nlohmann::json json)
+{
+    if (!json.is_object())
+        return json;
+    nlohmann::json kept = nlohmann::json::object();
+    for (auto& [name, field] : json.items()) {
+        nlohmann::json value = withoutDefaults(std::move(field));
+        if (value != 0 && !(value.is_structured() && value.empty()))
+            kept[name] = std::move(value);
+    }
+    return kept;
+}
+
 } // namespace
 
 std::optional<Line> readLine(std::string_view text)
@@ -100,8 +114,8 @@ std::string textOf(const Own& own)
 
 bool sameEvent(std::string_view one, std::string_view other)
 {
-    return one == other || nlohmann::json::parse(one, nullptr, false) ==
-                               nlohmann::json::parse(other, nullptr, false);
+    return one == other || withoutDefaults(nlohmann::json::parse(one, nullptr, false)) ==
+                               withoutDefaults(nlohmann::json::parse(other, nullptr, false));
 }
 
 } // namespace fights

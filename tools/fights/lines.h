@@ -52,7 +52,7 @@ std::optional<Line> readLine(std::string_view text);
 
 std::string textOf(const fight::Event& event);
 std::string textOf(const Own& own);
-// Whether two event lines say the same, in whichever order and spacing.
+// Whether two event lines say the same, in whichever order and spacing. A field left out is 0.
 bool sameEvent(std::string_view one, std::string_view other);
 
 } // namespace fights

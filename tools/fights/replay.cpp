@@ -227,6 +227,9 @@ Replayed replay(const battle::Rulebook& rules, std::string_view text)
 
 Replayed record(const battle::Rulebook& rules, std::string_view text)
 {
+    if (const Replayed same = replay(rules, text); !same.fault)
+        return {.eventCount = same.eventCount, .recording = std::string(text)};
+
     const Recording recording = read(text);
     Replayed recorded{recording.fault};
     if (recorded.fault)

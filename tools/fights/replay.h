@@ -23,7 +23,8 @@ struct Replayed {
 Replayed replay(const battle::Rulebook& rules, std::string_view recording);
 
 // The same recording with the events that come out now, and with exactly the own numbers that are
-// drawn. Where it holds too few of those, a seeded generator supplies the rest.
+// drawn. Where it holds too few of those, a seeded generator supplies the rest. One that replays
+// as it stands is left as its writer worded it.
 Replayed record(const battle::Rulebook& rules, std::string_view recording);
 
 } // namespace fights

@@ -8,7 +8,11 @@ namespace Duration = cfg::CEffectDurationType;
 
 bool Effect::attach(Fighter& target)
 {
-    return beginAttach(target) && apply(target) && cfg().durationType != Duration::INSTANT;
+    if (beginAttach(target) && apply(target))
+        return cfg().durationType != Duration::INSTANT;
+    // A transfer puts even a refused effect into the list; without a holder it does nothing there.
+    mHolder = nullptr;
+    return false;
 }
 
 bool Effect::beginAttach(Fighter& target)

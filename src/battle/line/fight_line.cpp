@@ -6,6 +6,19 @@
 #include <random>
 
 namespace battle {
+namespace {
+
+// Takes the messages over from whoever listened during the fight before, and does nothing.
+template <typename... Messages>
+void emptyHandler(net::Net& net, const std::variant<Messages...>&)
+{
+    (net.registerProtoHandler<Messages>([](const Messages&) {}), ...);
+}
+
+using ReportMessage =
+    std::variant<fight::SEndFightReport, fight::SPVPFightAward, fight::SWorldJJCFightAward>;
+
+} // namespace
 
 FightLine::FightLine(const cfg::Config& config, net::Net& net, role::World& world,
                      std::string battleMusic)
@@ -38,6 +51,8 @@ void FightLine::startListen()
     mNet.registerProtoHandler(&mDriver, &Driver::onRecvDropYuanbao);
     mNet.registerProtoHandler(&mDriver, &Driver::onRecvConfirmProto);
     mNet.registerProtoHandler(&mDriver, &Driver::onRecvResumeFight);
+    emptyHandler(mNet, fight::Event());
+    emptyHandler(mNet, ReportMessage());
 }
 
 void FightLine::sendEvent(const fight::Event& event)

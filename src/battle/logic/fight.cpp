@@ -1,8 +1,7 @@
 // The course of a duel. What skills and effects ask of the fight is in fight_services.cpp.
 #include "battle/logic/fight.h"
 
-#include <fmt/core.h>
-
+#include "base/log.h"
 #include "battle/effect/effect.h"
 #include "battle/logic/skill_to.h"
 
@@ -186,6 +185,8 @@ bool Fight::startSkillOf(Fighter& fighter, int triggerPoint)
 // A skill that cannot be paid for goes on all the same, for nothing.
 void Fight::startAutoSkill(Skill& skill)
 {
+    if (startedSkill() == &skill)
+        logPrintf("waring: skill {} is started", skill.id());
     const Skill::Costs paid = skill.start().value_or(Skill::Costs{});
     mCurAutoSkill = &skill;
     mAutoSkillStarted = true;

@@ -122,6 +122,7 @@ private:
     int mCurLogicPoint = 0;
     std::int64_t mBureauTime = 0;
     int mRoundNum = 0;
+    int mNestedDeaths = 0;
     bool mBureauOver = true;
 };
 

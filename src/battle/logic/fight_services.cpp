@@ -7,6 +7,8 @@ namespace battle {
 namespace {
 
 constexpr std::size_t kEventsPerBlock = 64;
+// A free revival and a poison that strikes at each death would call each other for ever.
+constexpr int kMaxNestedDeaths = 500;
 
 } // namespace
 
@@ -70,7 +72,11 @@ void Fight::fighterOnDead(Fighter& fighter, Id reason)
 {
     fight::FighterDead record{.fighterId = fighter.id(), .reason = reason};
     fighter.hp = 0;
-    fighter.processEffect(TP_Effect_Deaded);
+    if (++mNestedDeaths <= kMaxNestedDeaths)
+        fighter.processEffect(TP_Effect_Deaded);
+    else
+        alertBattle(fmt::format("fighter {} dies and rises without end", fighter.id()));
+    --mNestedDeaths;
     if (fighter.hp > 0) {
         record.revivedHp = toAmount(fighter.hp);
         record.revivedMp = toAmount(fighter.mp);

@@ -1,8 +1,7 @@
 // A fighter's figures, formulas, damage and skills. Its effect list is in fighter_effects.cpp.
 #include "battle/logic/fighter.h"
 
-#include <fmt/core.h>
-
+#include "base/log.h"
 #include "battle/effect/effect.h"
 #include "battle/logic/fight.h"
 #include "battle/logic/skill_to.h"
@@ -202,8 +201,10 @@ Skill* Fighter::trySkillAi(const AiSource& source)
         // A skill that fails its draw for any opportunity gets another for this particular one.
         const CSkillAi& ai = *skill->cskillAi();
         const auto draw = [&] { return mFight.host().drawOwnNumber() < ai.prob; };
-        if ((ai.isAny && draw()) || (skill->checkAi1(source) && draw()))
+        if ((ai.isAny && draw()) || (skill->checkAi1(source) && draw())) {
+            logPrintf("AI record {} of fighter {} fires skill {}", ai.id, id(), skill->id());
             return skill;
+        }
     }
     return nullptr;
 }

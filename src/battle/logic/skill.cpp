@@ -80,7 +80,10 @@ bool Skill::checkSkillTriggerCond() const
 
 bool Skill::checkEffectTriggerCond(const CEffect& ceffect) const
 {
-    return ceffect.triggerParam <= 0 || mFighter.attachedEffect(ceffect.triggerParam);
+    if (ceffect.triggerParam <= 0 || mFighter.attachedEffect(ceffect.triggerParam))
+        return true;
+    logPrintf("{} check {} failed, triggerparma {}", id(), ceffect.id, ceffect.triggerParam);
+    return false;
 }
 
 bool Skill::checkAi0() const
@@ -202,8 +205,12 @@ bool Skill::playEffects(Fighter& target, SkillTo& writer)
     for (const Id adder : mFighter.getStatusAdders(FST_AutoSkillAppendEffet)) {
         Effect* effect = mFighter.attachedEffect(adder);
         const Id appendedId = effect ? effect->process(0) : 0;
-        const CEffect* appended = appendedId > 0 ? mFighter.rules().ceffect(appendedId) : nullptr;
-        if (appended && playEffect(*appended, target, target, writer))
+        if (appendedId <= 0)
+            continue;
+        const CEffect* appended = mFighter.rules().ceffect(appendedId);
+        if (!appended)
+            logWarning("effect {} appends the unknown effect {}", adder, appendedId);
+        else if (playEffect(*appended, target, target, writer))
             return true;
     }
     return false;

@@ -10,9 +10,11 @@ BureauWatch::BureauWatch(const fight::SStartBureau& start)
 
 void BureauWatch::follow(const fight::Event& event)
 {
-    // What arrives before the first record of a duel is the tail of the duel before it.
+    // What arrives before the first record of a duel is the tail of the duel before it. That may
+    // hold rounds without an attacker, with which no duel begins.
     const auto* skillEach = std::get_if<fight::SkillEach>(&event);
-    mOpened = mOpened || std::holds_alternative<fight::BeginRound>(event) ||
+    const auto* round = std::get_if<fight::BeginRound>(&event);
+    mOpened = mOpened || (round && round->attackerId != 0) ||
               (skillEach && sideOf(skillEach->releaserId));
     if (mOpened)
         std::visit([this](const auto& record) { on(record); }, event);

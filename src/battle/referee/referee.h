@@ -27,7 +27,6 @@ public:
 
     // Once `nextBureau` has answered nothing. Each duel lost costs a winner one of three stars.
     fight::SEndFight endFight() const;
-    const std::vector<fight::FightResult>& bureauResults() const { return mResults; }
     // The fighters with what they had left after their last closed duel.
     const Team& team(bool active) const { return active ? mActive : mPassive; }
 
