@@ -128,7 +128,7 @@ TEST_F(ServerUnderStrain, AFightIsPaidOnceWhateverItsEventsAndResumptions)
     const int hero = start.activeFighters.front().fighterId;
     for (int round = 0; round < 2; ++round) {
         for (const fight::FighterPublic& monster : start.passiveFighters) {
-            player.net.sendProtocol(fight::BeginRound{});
+            player.net.sendProtocol(fight::BeginRound{hero});
             player.net.sendProtocol(fight::Effect{hero, 0, Limits::max(), Limits::min()});
             player.net.sendProtocol(fight::CRandNum{fight::RandType(-1), monster.fighterId});
             player.net.sendProtocol(fight::FighterRevive{hero, Limits::min(), Limits::max()});
