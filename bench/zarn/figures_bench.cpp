@@ -5,6 +5,8 @@
 #include <benchmark/benchmark.h>
 #include <sys/resource.h>
 
+#include <chrono>
+
 using namespace engine;
 using namespace zarn;
 
@@ -13,18 +15,21 @@ namespace {
 // The frame of a fight.
 constexpr double kFrame = 1.0 / 45;
 
-// Runs the frames on the software painter. The bar: the slowest takes less than a frame.
+// Runs the frames on the software painter. The bar: the slowest takes less than a frame. Since
+// several cores paint, frames are timed by the clock, which needs a quiet machine; the column CPU
+// is the work of all cores.
 void measure(benchmark::State& state, Director& director, const std::function<void(int)>& script)
 {
     director.step(kFrame);
     director.render();
     std::vector<double> frames;
     for (auto _ : state) {
-        frames.push_back(processorSeconds([&] {
-            script(int(frames.size()));
-            director.step(kFrame);
-            director.render();
-        }));
+        const auto start = std::chrono::steady_clock::now();
+        script(int(frames.size()));
+        director.step(kFrame);
+        director.render();
+        frames.push_back(
+            std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     }
     std::ranges::sort(frames);
     rusage usage{};
@@ -36,11 +41,17 @@ void measure(benchmark::State& state, Director& director, const std::function<vo
     state.SetLabel(hashLabel(director.picture()));
 }
 
-// Ten figures at the size of fighters, each attacking in its turn, on a map with its weather.
-void tenFigures(benchmark::State& state)
+void tenSeconds(benchmark::internal::Benchmark* run)
 {
-    Director director({.resourceFolders = resourceFolders()});
-    Scene& scene = director.runningScene();
+    run->Iterations(450)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
+}
+
+// Ten figures at the size of fighters, each attacking in its turn, on a map with its weather.
+void tenFigures(benchmark::State& state, int width, int height)
+{
+    Director director({.resourceFolders = resourceFolders(), .width = width, .height = height});
+    Node& scene = director.runningScene().add();
+    scene.centreInWindow();
     auto map = CA::create(director, "effect/map/map_game01.map");
     if (!map)
         return state.SkipWithError("the art is not drawn");
@@ -59,7 +70,8 @@ void tenFigures(benchmark::State& state)
             figures[frame / 4 % 10]->playAnimation("attack");
     });
 }
-BENCHMARK(tenFigures)->Iterations(450)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(tenFigures, design, 1136, 768)->Apply(tenSeconds);
+BENCHMARK_CAPTURE(tenFigures, large, 1920, 1080)->Apply(tenSeconds);
 
 // A duel in which the two sides take turns with one animation, its loading included.
 void duel(benchmark::State& state, const char* path)
@@ -77,11 +89,7 @@ void duel(benchmark::State& state, const char* path)
         skill.play();
     });
 }
-BENCHMARK_CAPTURE(duel, skill, "effect/skill/burst_fire_x2.ca")
-    ->Iterations(450)
-    ->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(duel, ultimate, "effect/skill/ultimate_swing_fire.ca")
-    ->Iterations(450)
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(duel, skill, "effect/skill/burst_fire_x2.ca")->Apply(tenSeconds);
+BENCHMARK_CAPTURE(duel, ultimate, "effect/skill/ultimate_swing_fire.ca")->Apply(tenSeconds);
 
 } // namespace

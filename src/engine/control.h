@@ -30,7 +30,6 @@ public:
     using Node::Node;
 
     void addHandler(ControlEvent events, EventHandler handler);
-    void removeHandlers() { mHandlers.clear(); }
     // Touch up inside: `button.onClick([this] { close(); }, tag(director))`.
     void onClick(std::function<void()> call, OwnerTag tag = {});
 

@@ -4,6 +4,7 @@
 #include "engine/render/window.h"
 
 #include <chrono>
+#include <cmath>
 #include <ranges>
 #include <thread>
 #include <utility>
@@ -116,12 +117,12 @@ Vec2 Director::windowRoom() const
 
 Affine Director::worldToPixels() const
 {
-    return {mPixelsPerUnit, 0, 0, -mPixelsPerUnit, 0, float(mPixels.height)};
+    return {mPixelsPerUnit, 0, 0, -mPixelsPerUnit, float(mPixels.x), float(mPixels.bottom())};
 }
 
 Vec2 Director::toWorld(Vec2 pixel) const
 {
-    return Vec2{pixel.x, float(mPixels.height) - pixel.y} / mPixelsPerUnit;
+    return Vec2{pixel.x - float(mPixels.x), float(mPixels.bottom()) - pixel.y} / mPixelsPerUnit;
 }
 
 void Director::windowResized(int pixelWidth, int pixelHeight)
@@ -129,11 +130,14 @@ void Director::windowResized(int pixelWidth, int pixelHeight)
     if (pixelWidth <= 0 || pixelHeight <= 0)
         return;
     mWindow->resized(pixelWidth, pixelHeight);
-    mPixels = mWindow->bounds();
     const Size pixels{float(pixelWidth), float(pixelHeight)};
     mPixelsPerUnit = std::min(pixels.width / kDesignSize.width, pixels.height / kDesignSize.height);
-    mWindowSize = {std::max(kDesignSize.width, pixels.width / mPixelsPerUnit),
-                   std::max(kDesignSize.height, pixels.height / mPixelsPerUnit)};
+    mWindowSize = {
+        std::clamp(pixels.width / mPixelsPerUnit, kDesignSize.width, kLargestView.width),
+        std::clamp(pixels.height / mPixelsPerUnit, kDesignSize.height, kLargestView.height)};
+    const int width = int(std::lround(mWindowSize.width * mPixelsPerUnit));
+    const int height = int(std::lround(mWindowSize.height * mPixelsPerUnit));
+    mPixels = {(pixelWidth - width) / 2, (pixelHeight - height) / 2, width, height};
     ++mWindowSerial;
 
     // Scenes further down catch up when they enter.

@@ -86,13 +86,15 @@ public:
 
     // The window
 
-    // The visible area in design units: the design size, and more in one direction.
+    // The visible area in design units: the design size, and more in one direction, up to
+    // `kLargestView`.
     Size windowSize() const { return mWindowSize; }
     // What the window has beyond the design size.
     Vec2 windowRoom() const;
     float pixelsPerUnit() const { return mPixelsPerUnit; }
-    // From the window's pixels, y down, to world space.
+    // Between the window's pixels, y down, and world space.
     Vec2 toWorld(Vec2 pixel) const;
+    Affine worldToPixels() const;
     // The window calls it; without one, a test may.
     void windowResized(int pixelWidth, int pixelHeight);
 
@@ -128,7 +130,6 @@ private:
 
     void dropTopScene();
     DrawList recordFrame();
-    Affine worldToPixels() const;
     void tell(AppEvent event);
 
     Resources mResources;
@@ -147,7 +148,7 @@ private:
     double mFrameInterval = kScreenFrameInterval;
 
     Size mWindowSize = kDesignSize;
-    PixelRect mPixels;
+    PixelRect mPixels; // of the visible area
     float mPixelsPerUnit = 1;
     int mWindowSerial = 0;
     bool mChanged = true;

@@ -31,6 +31,8 @@ struct Size {
 
 // The size that every screen is laid out for.
 inline constexpr Size kDesignSize{1136, 768};
+// As far as landscapes and veils reach. A window of a more extreme shape gets bars.
+inline constexpr Size kLargestView{1776, 1136};
 
 struct Rect {
     float x = 0;

@@ -67,7 +67,8 @@ void Input::touchBegan(int id, Vec2 location)
 
     std::optional<Handle<Node>> swallower;
     for (const Handle<Node>& node : listeners) {
-        if (!node || !node->touchListener())
+        // An earlier listener may have hidden the node, or ended the touch.
+        if (!node || !node->touchListener() || !node->isShown() || !contact(id))
             continue;
         const TouchListener listener = *node->touchListener();
         if (swallower &&
@@ -77,6 +78,8 @@ void Input::touchBegan(int id, Vec2 location)
             continue;
         if (Contact* held = contact(id))
             held->claims.push_back({node, listener});
+        else
+            cancel({touch, {{node, listener}}});
         if (listener.swallows && !swallower)
             swallower = node;
     }

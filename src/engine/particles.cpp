@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 
 constexpr float kWarmStep = 0.05f;
+constexpr int kMostParticles = 2000;
 
 // The picture of particles that name none: a white light that fades towards its rim.
 struct SoftDot {
@@ -95,7 +96,7 @@ void Particles::configure(const XmlElement& element)
                        : director().shared<SoftDot>().frame;
     recipe.burst = element.integer("burst");
     recipe.rate = element.number("rate", recipe.burst > 0 ? 0 : 10);
-    recipe.most = element.integer("most", 200);
+    recipe.most = std::min(element.integer("most", 200), kMostParticles);
     recipe.duration = element.number("duration");
     recipe.warm = std::min(element.number("warm"), 60.0f);
     recipe.area = element.point("area");

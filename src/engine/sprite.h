@@ -22,7 +22,6 @@ public:
     // Mirrors the picture inside its box, and not the children.
     void setFlippedX(bool flipped) { restyle(mFlippedX, flipped); }
     void setFlippedY(bool flipped) { restyle(mFlippedY, flipped); }
-    bool isFlippedX() const { return mFlippedX; }
 
     bool setTextProperty(std::string_view name, std::string_view value) override;
 

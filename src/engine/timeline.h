@@ -91,8 +91,6 @@ public:
     // Poses the targets at time 0; events of time 0 come with the first `advance`. For `tween`
     // seconds the targets blend over from where they were.
     void play(std::shared_ptr<const Timeline> timeline, const Resolver& resolver, float tween = 0);
-    // Asks again for the targets, after one was put in or taken out.
-    void rebind(const Resolver& resolver);
     void stop();
     // From a handler: the present `advance` ends at this event, and the next goes on from there.
     void interrupt() { ++mRun; }
@@ -104,7 +102,6 @@ public:
 
     // Overrides the timeline's own `loops` until the next `play`.
     void setLoops(bool loops) { mLoops = loops; }
-    void setSpeed(float speed) { mSpeed = speed; }
     void setEventHandler(Handler<void(const Timeline::Event&)> handler);
     // Once, after the last event of a timeline that does not loop.
     void setEndHandler(Handler<void()> handler) { mEndHandler = std::move(handler); }
@@ -129,7 +126,6 @@ private:
     Handler<void(const Timeline::Event&)> mEventHandler;
     Handler<void()> mEndHandler;
     double mTime = 0;
-    float mSpeed = 1;
     float mTween = 0;
     float mTweened = 0;
     std::size_t mNextEvent = 0;

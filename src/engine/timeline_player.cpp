@@ -26,15 +26,6 @@ void TimelinePlayer::play(std::shared_ptr<const Timeline> timeline, const Resolv
     pose();
 }
 
-void TimelinePlayer::rebind(const Resolver& resolver)
-{
-    for (Binding& binding : mBindings)
-        if (Node* node = resolver(binding.track->target); binding.node != node)
-            binding = {binding.track, node};
-    if (mPlaying)
-        pose();
-}
-
 void TimelinePlayer::stop()
 {
     mPlaying = false;
@@ -92,7 +83,7 @@ void TimelinePlayer::advance(float seconds)
     };
     mTweened += seconds;
 
-    for (double goal = mTime + std::max(seconds * mSpeed, 0.0f);; goal -= timeline->length) {
+    for (double goal = mTime + std::max(seconds, 0.0f);; goal -= timeline->length) {
         while (mNextEvent < events.size() && events[mNextEvent].time <= goal + kTimeSlack) {
             const Timeline::Event& event = events[mNextEvent++];
             mTime = event.time;

@@ -11,6 +11,8 @@
 namespace engine {
 namespace {
 
+// No place, size or time is larger, and products of such numbers stay finite.
+constexpr float kLargestNumber = 1e6f;
 constexpr std::string_view kBlanks = " \t\r\n";
 
 std::vector<std::string_view> wordsOf(std::string_view text, std::string_view separators)
@@ -100,7 +102,7 @@ std::optional<std::vector<float>> parseNumbers(std::string_view text)
     std::vector<float> numbers;
     for (const std::string_view word : wordsOf(text, " ,\t\r\n")) {
         const auto number = parseNumber<float>(word);
-        if (!number || !std::isfinite(*number))
+        if (!number || !(std::abs(*number) <= kLargestNumber))
             return std::nullopt;
         numbers.push_back(*number);
     }

@@ -104,7 +104,7 @@ private:
     std::shared_ptr<XmlErrors> mErrors;
 };
 
-// Numbers between blanks or commas; none if anything else stands there.
+// Numbers between blanks or commas; none if anything else stands there, or one beyond a million.
 std::optional<std::vector<float>> parseNumbers(std::string_view text);
 
 } // namespace engine

@@ -28,15 +28,18 @@ void Alert::show()
 {
     Handle<Label> text;
     Handle<Button> confirm, cancel;
-    Popup::open(mFrame, "ccb/alert.ccbi", constants::ZOrder::alert, [&](Binder& b, Popup& popup) {
-        b.outlet("mText", text);
-        b.outlet("mBtnConfirm", confirm);
-        b.outlet("mBtnCancel", cancel);
-        b.callback("onAlertConfirm", [&popup, then = mOnConfirm] { popup.close(then); });
-        b.callback("onAlertCancel", [&popup] { popup.close(); });
-    });
+    Popup& alert = Popup::open(
+        mFrame, "ccb/alert.ccbi", constants::ZOrder::alert, [&](Binder& b, Popup& popup) {
+            b.outlet("mText", text);
+            b.outlet("mBtnConfirm", confirm);
+            b.outlet("mBtnCancel", cancel);
+            b.callback("onAlertConfirm", [&popup, then = mOnConfirm] { popup.close(then); });
+            b.callback("onAlertCancel", [&popup] { popup.close(); });
+        });
     text->setText(mText);
     if (!mAsks) {
+        if (alert.isDeadEnd())
+            alert.setTapHandler([&alert, then = mOnConfirm] { alert.close(then); });
         cancel->setVisible(false);
         confirm->setPosition(mix(confirm->position(), cancel->position(), 0.5f));
     }

@@ -27,12 +27,19 @@ Popup& Popup::open(Frame& frame, std::string_view path, int z,
 {
     Director& director = frame.director;
     director.input().endTextInput();
+    director.input().cancelTouches();
 
     Popup& popup = director.runningScene().addChild(director.make<Popup>(), z);
     popup.mOwner = std::make_unique<AdHocOwner>([bind, &popup](Binder& b) { bind(b, popup); });
-    popup.addChild(frame.documents.load(path, popup.mOwner.get())).centreInWindow();
+    BindingProxy proxy(frame.documents);
+    auto [root, reader] = loadScreenDocument(path, &proxy, popup.mOwner.get());
+    popup.addChild(std::move(root)).centreInWindow();
+    popup.mDeadEnd = reader->isDeadEnd();
     popup.setContentSize(director.windowSize());
-    popup.setTapHandler({});
+    popup.setTapHandler([&popup] {
+        if (popup.isDeadEnd())
+            popup.close();
+    });
     // No key reaches a screen that no touch can.
     popup.setKeyHandler([&popup](KeyCode) { return popup.isOpen(); });
 
@@ -65,6 +72,11 @@ void Popup::setTapHandler(std::function<void()> handler)
                     handler();
             },
     });
+}
+
+void Popup::onWindowChanged()
+{
+    setContentSize(director().windowSize());
 }
 
 // One whose answer began a fight must not be seen fading when the fight is over.

@@ -22,17 +22,21 @@ public:
     // Lets touches through at once and fades out. `then` runs now, and only for the first call.
     void close(const std::function<void()>& then = {});
     bool isOpen() const { return !mClosing; }
+    // Mistakes in its document have left it without controls, so any tap closes it.
+    bool isDeadEnd() const { return mDeadEnd; }
 
     // For a tap that no control of the document took.
     void setTapHandler(std::function<void()> handler);
 
 protected:
     void onEnter() override;
+    void onWindowChanged() override;
 
 private:
     std::unique_ptr<engine::Owner> mOwner;
     engine::Timer mFade;
     bool mClosing = false;
+    bool mDeadEnd = false;
 };
 
 // An owner for a document that a function binds: a popup, a card, the cell of a list.

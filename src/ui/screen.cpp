@@ -46,10 +46,11 @@ Node& Screen::loadView(std::string_view path, const ViewOptions& options)
     if (options.controller)
         documents.documentControllers[name()] = this;
 
-    mView = mFrame.director.runningScene().addChild(documents.load(path, this, options.aniMgr),
-                                                    options.z);
+    BindingProxy proxy(documents);
+    auto [root, reader] = loadScreenDocument(path, &proxy, this, options.aniMgr);
+    mView = mFrame.director.runningScene().addChild(std::move(root), options.z);
     UIHelper::screenAlignment(*mView);
-    if (options.modal)
+    if (options.modal && !reader->isDeadEnd())
         mView->setTouchListener({.began = [](const Touch&) { return true; }});
     return *mView;
 }

@@ -30,7 +30,8 @@ public:
 protected:
     struct ViewOptions {
         int z = 0;
-        // While visible, the view takes every touch that its own controls leave.
+        // While visible, the view takes every touch that its own controls leave, unless mistakes
+        // in its document have left it none.
         bool modal = true;
         // The screen is its document's controller, and gets `mAnimationManager`.
         bool controller = false;

@@ -18,7 +18,8 @@ bool runJump(const std::map<int, UICenter::Jump>& jumps, int key)
     const auto found = jumps.find(key);
     if (found == jumps.end())
         return false;
-    found->second();
+    // A copy runs, since a jump may register its own key anew.
+    UICenter::Jump(found->second)();
     return true;
 }
 
@@ -87,8 +88,13 @@ void UICenter::detachAround(const Screen& kept)
 
 void UICenter::detachAll()
 {
+    // By handles, since one screen's `exit` may end another.
+    std::vector<Handle<Screen>> screens;
     for (const auto& [name, entry] : mScreens)
-        entry.screen->detach();
+        screens.emplace_back(entry.screen);
+    for (const Handle<Screen>& screen : screens)
+        if (screen)
+            screen->detach();
     removePopups(mDirector.runningScene());
     removePopups(mDirector.rootScene());
 }

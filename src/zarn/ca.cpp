@@ -133,7 +133,8 @@ void CA::advanceTimeline(float seconds)
         if (seconds < left)
             break;
         mPlayer.advance(left);
-        if (!alive || !isPlaying())
+        // A handler may have held the animation, or begun it anew.
+        if (!alive || !isPlaying() || mPlayer.time() + kTimeSlack < loop->until)
             return;
         seconds -= left;
         mPlayer.skipTo(loop->from);

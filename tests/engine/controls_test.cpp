@@ -152,3 +152,20 @@ TEST(EditBox, HidesAPasswordAndEndsWithDoneOrATouchElsewhere)
     EXPECT_EQ(box.text(), "abc");
     EXPECT_EQ(done, 1);
 }
+
+TEST(Button, WorksAgainAfterTheAppLeftInTheMiddleOfItsTouchDown)
+{
+    Stage stage;
+    auto& button = stage.scene().add<Button>("", Size{200, 80});
+    int downs = 0, clicks = 0;
+    button.addHandler(ControlEvent::TouchDown, [&](Control&, ControlEvent) {
+        if (++downs == 1)
+            stage.director.pause();
+    });
+    button.onClick([&] { ++clicks; });
+    stage.finger.tap(button);
+    stage.director.resume();
+    EXPECT_EQ(button.state(), Button::State::Normal);
+    stage.finger.tap(button);
+    EXPECT_EQ(clicks, 1);
+}

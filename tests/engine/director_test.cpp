@@ -274,3 +274,19 @@ static_assert(int(KeyCode::KEY_BACK) == 6 && int(KeyCode::KEY_RETURN) == 10 &&
               int(KeyCode::KEY_PLAY) == 162);
 
 } // namespace
+
+TEST(Director, AWindowOfAnExtremeShapeGetsBars)
+{
+    Stage stage(1600, 384);
+    stage.scene().add<ColorLayer>(colors::kGold, Size{4000, 4000}).setPosition({-1000, -1000});
+    EXPECT_EQ(stage.director.windowSize(), (Size{1776, 768}));
+    EXPECT_EQ(stage.director.toWorld({356, 384}), Vec2{});
+    const Image wide = stage.picture();
+    for (const auto& [x, inside] :
+         {std::pair{355, false}, {356, true}, {1243, true}, {1244, false}})
+        EXPECT_EQ(wide.colorAt(x, 100) == colors::kGold, inside) << x;
+
+    stage.director.windowResized(568, 1000);
+    EXPECT_EQ(stage.director.windowSize(), (Size{1136, 1136}));
+    EXPECT_EQ(stage.director.toWorld({0, 784}), Vec2{});
+}

@@ -185,6 +185,8 @@ TEST_F(DocumentTest, EveryMistakeNamesItsLineAndTheScreenRunsOn)
         {R"(<widget name="w"><w/></widget><w/>)", "made of itself"},
         {R"(<widget name="w"><node><w/><w/></node></widget><w/>)", "too deeply"},
         {R"(<include file="ccb/a.ccbi"/><include file="ccb/a.ccbi"/>)", "too deeply"},
+        {R"(<repeat count="999"><repeat count="999"><node/></repeat></repeat>)", "too many"},
+        {R"(<node size="3e38 1"/>)", "two numbers"},
         {R"(<timeline name="t" next="none"/>)", "no timeline"},
         {R"(<timeline name="t"><track node="none"/></timeline>)", "no node"},
         {R"(<timeline name="t"><track node="screen"><key opacity="1"/></track></timeline>)",

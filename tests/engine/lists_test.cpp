@@ -159,3 +159,42 @@ TEST(TableView, PlacesColumnsRowsAndOtherDirections)
     strip.stage.finger.tap(Vec2{120, 70}); // the button stands out of its low cell
     EXPECT_THAT(strip.clicked, ElementsAre(10));
 }
+
+TEST(TableView, AnyHandlerMayRemoveTheTable)
+{
+    // Each call in its turn is the one that removes it.
+    for (int fatalCall = 1, calls = 1; calls >= fatalCall; ++fatalCall) {
+        Stage stage;
+        Handle<TableView> table = stage.scene().add<TableView>(Size{400, 300});
+        calls = 0;
+        const auto handler = [&](auto&...) {
+            ASSERT_TRUE(table) << "after call " << fatalCall;
+            if (++calls == fatalCall)
+                table->removeFromParent();
+        };
+        table->setHandlers({[](TableView&) { return 6; },
+                            [](TableView&, int) {
+                                return Size{400, 100};
+                            },
+                            handler, handler, handler, handler, handler, handler});
+        table->setScrollHandler(handler);
+        table->setEndScrollHandler(handler);
+        table->reloadData();
+        stage.finger.tap(Vec2{200, 150});
+        stage.finger.drag({200, 50}, {200, 290}, 0.1);
+        stage.run(2);
+        if (table)
+            table->reloadData();
+    }
+}
+
+TEST(TableView, StaysAtItsTopAndFillsTheRoomWhenTheWindowStretchesIt)
+{
+    List list;
+    list.table.setHang({.top = true, .bottom = true});
+    list.table.scrollToIndex(10);
+    list.stage.director.windowResized(1136, 968);
+    EXPECT_THAT(list.shown(), ElementsAre(10, 11, 12, 13, 14));
+    list.stage.director.windowResized(1136, 768);
+    EXPECT_THAT(list.shown(), ElementsAre(10, 11, 12));
+}

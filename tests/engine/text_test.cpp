@@ -1,5 +1,6 @@
 #include "base/log.h"
 #include "base/utf8.h"
+#include "engine/canvas.h"
 #include "engine/sprite.h"
 #include "engine/text/bitmap_label.h"
 #include "engine/text/label.h"
@@ -150,4 +151,30 @@ TEST(BitmapLabel, SetsLettersAndClustersFromItsPage)
     const LogCapture log;
     EXPECT_EQ(BitmapLabel(stage.director, "ก", "tiny/none.fnt").contentSize(), Size());
     EXPECT_TRUE(log.contains("tiny/none.fnt"));
+}
+
+TEST(Label, DrawsNothingForWhatHasNoShape)
+{
+    Stage stage;
+    const auto sizeOf = [&](std::string text) {
+        return stage.director.make<Label>(std::move(text))->contentSize();
+    };
+    EXPECT_EQ(sizeOf("ประกาศ\r\nข่าว\x07\u2060\uFE0F\r\n"), sizeOf("ประกาศ\nข่าว\n"));
+}
+
+TEST(Label, OfAnyLengthFitsIntoATexture)
+{
+    std::string text;
+    for (int word = 0; word < 4000; ++word)
+        text += "ประกาศ\xFF ";
+    for (const float wrapWidth : {0.0f, 100.0f}) {
+        Stage stage;
+        auto& label = stage.scene().add<Label>(text, TextStyle{.wrapWidth = wrapWidth});
+        label.setAnchor({0, 0});
+        DrawList list;
+        Canvas canvas(list, {.clip = {0, 0, 1136, 768}});
+        label.visit(canvas);
+        ASSERT_EQ(list.size(), 1u);
+        EXPECT_LE(std::max(list[0].source.width, list[0].source.height), 8192);
+    }
 }

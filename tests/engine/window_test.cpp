@@ -54,9 +54,10 @@ void fillScene(Scene& scene)
 
 TEST(Window, TheGraphicsCardPaintsWhatSoftwareDoesAlsoAfterTheBackground)
 {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
     Director director({.headless = false});
     if (!director.window().isAccelerated())
-        GTEST_SKIP() << "needs a display; try xvfb-run";
+        GTEST_SKIP() << "this machine has no OpenGL, not even Mesa's in software";
     Stage stage(director.window().bounds().width, director.window().bounds().height);
     fillScene(director.runningScene());
     fillScene(stage.scene());

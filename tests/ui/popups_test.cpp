@@ -245,3 +245,12 @@ TEST_F(Popups, ReceivedItemsOpenTheirCards)
     frame.center.detachAll();
     EXPECT_TRUE(scene().children().empty());
 }
+
+TEST_F(Popups, TakeAwayAFingerThatWasAlreadyDown)
+{
+    addButton({100, 700});
+    director.input().touchBegan(7, {100, 700});
+    frame.loadingUI.enable();
+    director.input().touchEnded(7, {100, 700});
+    EXPECT_EQ(clicks, 0);
+}

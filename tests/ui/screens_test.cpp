@@ -2,6 +2,7 @@
 
 #include "engine/controls/edit_box.h"
 #include "protocols/codec.h"
+#include "ui/alert.h"
 #include "ui/button_groups.h"
 #include "ui/guide.h"
 #include "ui/ui_base.h"
@@ -186,4 +187,44 @@ TEST_F(Screens, TheKitMakesEveryWidget)
     EXPECT_TRUE(finger.picture("ui_widgets"));
     UIHelper::addOneMarks(tab);
     EXPECT_EQ(tab.childByTag(UIHelper::kMarkTag), nullptr);
+}
+
+TEST_F(Screens, WhoseDocumentIsBrokenDoNotLockThePlayerIn)
+{
+    addButton({100, 700});
+    WindowUI window(frame, "windowUI");
+    for (const char* document : {"<screen><window", "<screen><veil/><windwo/></screen>"}) {
+        write("ui/ccb/window.ccbi", document);
+        window.init();
+        finger.tap(Vec2{100, 700});
+        window.detach();
+    }
+    EXPECT_EQ(clicks, 2);
+
+    // A notice counts as read, a question as not agreed to.
+    write("ui/ccb/alert.ccbi", "");
+    int answers = 0;
+    frame.alert.create("แจ้ง").withOneButton([&] { answers += 1; }).show();
+    frame.alert.create("ถาม").withTwoButtons([&] { answers += 10; }).show();
+    for (int tap = 0; tap < 3; ++tap)
+        finger.tap(Vec2{100, 700});
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(clicks, 3);
+    expectedProblems = 5;
+}
+
+TEST_F(Screens, AreJumpedToByAchievementKindAndByBuilding)
+{
+    std::vector<std::string> jumps;
+    frame.center.addGotoFunc(1, [&] { jumps.push_back("arena"); });
+    frame.center.addBuildingFunc(1, [&, name = std::string(40, 'x')] {
+        frame.center.addBuildingFunc(1, [&] { jumps.push_back("camp"); });
+        jumps.push_back(name.substr(39));
+    });
+    EXPECT_TRUE(frame.center.enterBuilding(1));
+    EXPECT_TRUE(frame.center.enterBuilding(1));
+    EXPECT_TRUE(frame.center.goTo(1));
+    EXPECT_FALSE(frame.center.goTo(2));
+    EXPECT_FALSE(frame.center.enterBuilding(2));
+    EXPECT_THAT(jumps, ElementsAre("x", "camp", "arena"));
 }

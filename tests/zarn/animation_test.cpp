@@ -360,3 +360,16 @@ TEST_F(Fight, TheLayerCountsAndPausesWhatItHolds)
 }
 
 } // namespace
+
+TEST(Map, NeverShowsItsEndInTheWidestWindow)
+{
+    Stage stage(444, 192);
+    stage.write("sky.png", Image(1776, 768, kBlue));
+    stage.write("test.map", R"(<map loop="0 9"><layer follow="0.1">
+        <sprite image="sky.png" at="568 384"/></layer></map>)");
+    Duel duel(stage.scene(), "singh", "yaksa", "test.map");
+    duel.fighter(true).setPosition({1000, 168});
+    stage.run(1);
+    EXPECT_EQ(stage.colorAt({2, 700}), kBlue);
+    EXPECT_EQ(stage.colorAt({1774, 700}), kBlue);
+}

@@ -22,11 +22,11 @@ constexpr float kShortestBar = 36;
 } // namespace
 
 ScrollView::ScrollView(Director& director, Size viewSize, Direction direction)
-    : Node(director), mDirection(direction), mContainer(add())
+    : Node(director), mDirection(direction), mContainer(add()), mViewHeight(viewSize.height)
 {
+    mContainer.setContentSize(viewSize);
     setContentSize(viewSize);
     setClips(true);
-    mContainer->setContentSize(viewSize);
     setTouchListener({
         .overhearsChildren = true,
         .began = [this](const Touch& touch) { return touchBegan(touch); },
@@ -39,7 +39,7 @@ ScrollView::ScrollView(Director& director, Size viewSize, Direction direction)
 
 void ScrollView::setContainerSize(Size size)
 {
-    mContainer->setContentSize(size);
+    mContainer.setContentSize(size);
     setContentOffset({0, contentSize().height - size.height});
 }
 
@@ -54,7 +54,7 @@ void ScrollView::setContentOffset(Vec2 offset)
 
 Vec2 ScrollView::clamped(Vec2 offset) const
 {
-    const Size view = contentSize(), whole = mContainer->contentSize();
+    const Size view = contentSize(), whole = mContainer.contentSize();
     const float top = view.height - whole.height;
     return {std::clamp(offset.x, std::min(0.0f, view.width - whole.width), 0.0f),
             std::clamp(offset.y, top, std::max(top, 0.0f))};
@@ -65,6 +65,12 @@ void ScrollView::setScrollBar(std::string_view image)
     mBar = add<NineSlice>(image);
     mBar->setAnchor({1, 0});
     placeBar();
+}
+
+void ScrollView::onContentSizeChanged()
+{
+    const float growth = contentSize().height - std::exchange(mViewHeight, contentSize().height);
+    setContentOffset(clamped(contentOffset() + Vec2{0, fillsFromTop() ? growth : 0}));
 }
 
 bool ScrollView::touchBegan(const Touch& touch)
@@ -78,7 +84,7 @@ bool ScrollView::touchBegan(const Touch& touch)
     if (halts)
         director().input().capture(touch, *this);
     else if (!director().input().isSwallowed(touch))
-        onPressed(mContainer->toNodeSpace(touch.location));
+        onPressed(mContainer.toNodeSpace(touch.location));
     return true;
 }
 
@@ -90,6 +96,8 @@ void ScrollView::touchMoved(const Touch& touch)
         mDrag->moving = true;
         director().input().capture(touch, *this);
         onReleased(false);
+        if (!mDrag) // a handler has ended the touch
+            return;
     }
     const Vec2 step = alongDirection(toNodeSpace(touch.location) - toNodeSpace(touch.previous));
     mDrag->offset += step;
@@ -152,17 +160,17 @@ void ScrollView::glide(float seconds)
     if (!rests)
         return moveTo(offset);
     setContentOffset(inside);
-    mEndScrollHandler(*this);
+    tell(mEndScrollHandler, *this);
 }
 
 void ScrollView::moveTo(Vec2 offset)
 {
     const bool changes = offset != contentOffset();
-    mContainer->setPosition(offset);
+    mContainer.setPosition(offset);
     placeBar();
     onScrolled();
     if (changes)
-        mScrollHandler(*this);
+        tell(mScrollHandler, *this);
 }
 
 Vec2 ScrollView::alongDirection(Vec2 step) const
@@ -175,7 +183,7 @@ void ScrollView::placeBar()
 {
     if (!mBar)
         return;
-    const float view = contentSize().height, whole = mContainer->contentSize().height;
+    const float view = contentSize().height, whole = mContainer.contentSize().height;
     mBar->setVisible(whole > view);
     if (whole <= view)
         return;

@@ -15,15 +15,15 @@ public:
     explicit ScrollView(Director& director, Size viewSize = {},
                         Direction direction = Direction::Vertical);
 
-    Node& container() const { return *mContainer; }
-    Node& contentNode() override { return *mContainer; }
+    Node& container() const { return mContainer; }
+    Node& contentNode() override { return mContainer; }
     Direction direction() const { return mDirection; }
     // Shows the beginning: the top left corner.
     void setContainerSize(Size size);
 
     // Where the container's lower left corner lies in the view. It is taken as given, also beyond
     // the limits, and ends a fling.
-    Vec2 contentOffset() const { return mContainer->position(); }
+    Vec2 contentOffset() const { return mContainer.position(); }
     void setContentOffset(Vec2 offset);
     // The nearest offset within the limits. What is smaller than the view rests at its top left.
     Vec2 clamped(Vec2 offset) const;
@@ -39,7 +39,16 @@ public:
     void setEndScrollHandler(ScrollHandler handler) { mEndScrollHandler = std::move(handler); }
 
 protected:
-    void onContentSizeChanged() override { placeBar(); }
+    void onContentSizeChanged() override;
+    // Whether what is at the top stays there when a height changes.
+    virtual bool fillsFromTop() const { return true; }
+    // A handler may remove the view; those that would have come after it are not called.
+    template <class Signature, class... Arguments>
+    void tell(const Handler<Signature>& handler, Arguments&... arguments) const
+    {
+        if (!isExpired())
+            handler(arguments...);
+    }
 
     virtual void onScrolled() {}
     // A finger has come down that no control inside took, at a point of the container. It is a tap
@@ -67,7 +76,8 @@ private:
     void placeBar();
 
     Direction mDirection;
-    Handle<Node> mContainer;
+    Node& mContainer;
+    float mViewHeight;
     Handle<NineSlice> mBar;
     bool mBounces = true;
     bool mTouchEnabled = true;

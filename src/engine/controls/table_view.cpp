@@ -9,6 +9,8 @@ void TableView::reloadData()
     // From the last, so that each entry gets its own cell back: a finger may be on a button in it.
     while (!mShown.empty())
         recycle(mShown.rbegin()->first);
+    if (isExpired())
+        return;
 
     const float oldHeight = container().contentSize().height;
     const Size size = placeEntries();
@@ -21,7 +23,7 @@ void TableView::refreshCells()
 {
     for (const auto& [index, cell] : std::map(mShown))
         if (cell)
-            mHandlers.cellRefresh(*this, *cell);
+            tell(mHandlers.cellRefresh, *this, *cell);
 }
 
 void TableView::scrollToIndex(int index)
@@ -77,6 +79,13 @@ std::pair<int, int> TableView::entriesInSight() const
     return {first - mBoxes.begin(), last - mBoxes.begin()};
 }
 
+void TableView::onContentSizeChanged()
+{
+    ScrollView::onContentSizeChanged();
+    if (!mBoxes.empty())
+        reloadData();
+}
+
 void TableView::onScrolled()
 {
     const auto [first, end] = entriesInSight();
@@ -86,7 +95,7 @@ void TableView::onScrolled()
         recycle(mShown.rbegin()->first);
     // A handler may reload the table with fewer entries.
     for (int index = first; index < end && index < std::ssize(mBoxes); ++index)
-        if (!cellAtIndex(index))
+        if (!isExpired() && !cellAtIndex(index))
             showCell(index);
 }
 
@@ -103,7 +112,7 @@ void TableView::showCell(int index)
     cell->setPosition(mBoxes[index].origin());
     cell->setContentSize(mBoxes[index].size());
     cell->setVisible(true);
-    mHandlers.cellAtIndex(*this, *cell);
+    tell(mHandlers.cellAtIndex, *this, *cell);
 }
 
 void TableView::recycle(int index)
@@ -115,7 +124,7 @@ void TableView::recycle(int index)
         onReleased(false);
     cell->setVisible(false);
     mSpare.push_back(cell);
-    mHandlers.cellWillRecycle(*this, *cell);
+    tell(mHandlers.cellWillRecycle, *this, *cell);
 }
 
 void TableView::onPressed(Vec2 point)
@@ -125,16 +134,16 @@ void TableView::onPressed(Vec2 point)
         if (mBoxes[index].contains(point))
             mPressed = cell;
     if (mPressed)
-        mHandlers.cellHighlight(*this, *mPressed);
+        tell(mHandlers.cellHighlight, *this, *mPressed);
 }
 
 void TableView::onReleased(bool tapped)
 {
     const Handle<TableCell> cell = std::exchange(mPressed, nullptr);
     if (cell)
-        mHandlers.cellUnhighlight(*this, *cell);
+        tell(mHandlers.cellUnhighlight, *this, *cell);
     if (cell && tapped)
-        mHandlers.cellTouched(*this, *cell);
+        tell(mHandlers.cellTouched, *this, *cell);
 }
 
 } // namespace engine

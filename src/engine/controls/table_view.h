@@ -57,13 +57,17 @@ public:
     TableCell* cellAtIndex(int index) const;
 
 protected:
+    void onContentSizeChanged() override;
+    bool fillsFromTop() const override
+    {
+        return !isHorizontal() && mFillOrder == FillOrder::TopDown;
+    }
     void onScrolled() override;
     void onPressed(Vec2 point) override;
     void onReleased(bool tapped) override;
 
 private:
     bool isHorizontal() const { return direction() == Direction::Horizontal; }
-    bool fillsFromTop() const { return !isHorizontal() && mFillOrder == FillOrder::TopDown; }
     Size placeEntries();
     std::pair<int, int> entriesInSight() const;
     void showCell(int index);

@@ -13,6 +13,8 @@ namespace {
 
 // Of nodes within nodes; a widget or a document that holds itself ends here.
 constexpr int kDeepest = 40;
+// Repeats within repeats end here.
+constexpr int kMostElements = 10000;
 constexpr std::string_view kCommonKit = "kit.xml";
 
 ControlEvent eventsOf(const XmlElement& element)
@@ -85,6 +87,13 @@ std::unique_ptr<Node> DocumentReader::load(std::string_view path)
     return loadFile(path, 0);
 }
 
+bool DocumentReader::isDeadEnd() const
+{
+    const auto hasControls = [](const Managed& managed) { return !managed.callbacks.empty(); };
+    return !mErrors->empty() && mOwnerCallbacks.empty() &&
+           std::ranges::none_of(mManaged, hasControls);
+}
+
 std::unique_ptr<Node> DocumentReader::loadFile(std::string_view path, int depth)
 {
     const Resources& resources = mDirector.resources();
@@ -128,8 +137,11 @@ void DocumentReader::build(XmlElement element, Node& parent, Scope& scope, int d
         mEndless = true;
         return element.error("nodes are nested too deeply: does something hold itself?");
     }
+    if (++mElementCount > kMostElements) {
+        mEndless = true;
+        return element.error("the document comes to too many nodes");
+    }
     element.resourceRoot = mResourceRoot;
-
     if (element.name == "repeat") {
         for (XmlElement& copy : unrolled(element, parent.designSize()))
             build(std::move(copy), parent, scope, depth + 1);

@@ -42,6 +42,9 @@ public:
     const XmlErrors& errors() const { return *mErrors; }
     // The file is missing or not XML, so the root is empty.
     bool isBroken() const { return mBroken; }
+    // It has mistakes and not one control that calls anything: as a modal view it would lock the
+    // player in.
+    bool isDeadEnd() const;
 
 private:
     struct Scope;
@@ -59,6 +62,7 @@ private:
     std::vector<Callback> mOwnerCallbacks;
     std::vector<Managed> mManaged;
     std::shared_ptr<XmlErrors> mErrors = std::make_shared<XmlErrors>();
+    int mElementCount = 0;
     bool mBroken = false;
     bool mEndless = false;
 };

@@ -189,7 +189,7 @@ std::vector<XmlElement> unrolled(const XmlElement& repeat, Size parentSize)
             columns > 0 ? Vec2{step.x * float(index % columns), step.y * float(index / columns)}
                         : step * float(index);
         for (XmlElement copy : repeat.children) {
-            substitute(copy, {{"n", std::to_string(first + index)}});
+            substitute(copy, {{"n", std::to_string(std::int64_t(first) + index)}});
             resolveShares(copy, parentSize);
             const Vec2 at = copy.point("at") + offset;
             if (offset != Vec2{})

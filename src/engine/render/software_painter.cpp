@@ -2,7 +2,9 @@
 
 #include "engine/render/brush.h"
 
+#include <atomic>
 #include <cmath>
+#include <future>
 #include <ranges>
 #include <utility>
 
@@ -12,6 +14,11 @@ namespace {
 using namespace lanes;
 
 constexpr float kRowsAhead = 2;
+// So many rows stay in the processor's cache while every picture is laid under them.
+constexpr int kBandRows = 48;
+// Fewer pixels than this do not pay for starting a thread.
+constexpr int kPixelsAThread = 200'000;
+constexpr int kMostThreads = 4;
 
 // One of a texture's axes along a row of the frame. Places count in 256ths of a texel from the
 // middle of the first, and never leave the command's source.
@@ -196,11 +203,8 @@ private:
     }
 }
 
-} // namespace
-
-void paintInSoftware(Image& frame, const DrawList& list, const PixelRect& area, Color background)
+void paintBand(Image& frame, const DrawList& list, const PixelRect& box, Color background)
 {
-    const PixelRect box = area.intersected(frame.bounds());
     for (int y = box.y; y < box.bottom(); ++y)
         std::fill_n(frame.row(y) + box.x, box.width, 0);
 
@@ -213,6 +217,31 @@ void paintInSoftware(Image& frame, const DrawList& list, const PixelRect& area, 
     const Brush brush(background, false);
     for (int y = box.y; y < box.bottom(); ++y)
         brush.stroke(frame, y, {box.x, box.right()}, [](int) { return ~Pixels{}; });
+}
+
+} // namespace
+
+void paintInSoftware(Image& frame, const DrawList& list, const PixelRect& area, Color background)
+{
+    // A texture works these out at first use, which must not happen on two threads at once.
+    for (const DrawCommand& command : list)
+        if (command.texture)
+            command.texture->rowExtents();
+
+    const PixelRect box = area.intersected(frame.bounds());
+    std::atomic<int> nextRow = box.y;
+    const auto paintBands = [&] {
+        for (int y; (y = nextRow.fetch_add(kBandRows)) < box.bottom();)
+            paintBand(frame, list, box.intersected({box.x, y, box.width, kBandRows}), background);
+    };
+    int threads = std::min(box.width * box.height / kPixelsAThread, kMostThreads);
+    if (threads > 1)
+        threads = std::min(threads, int(std::thread::hardware_concurrency()));
+    // Each is waited for as it goes. One that gets no thread is never run, and is not missed.
+    std::vector<std::future<void>> others;
+    while (std::ssize(others) + 1 < threads)
+        others.push_back(std::async(paintBands));
+    paintBands();
 }
 
 } // namespace engine

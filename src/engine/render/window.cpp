@@ -37,9 +37,10 @@ void Window::open(const DirectorOptions& options)
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         return logInfo("No display: {}", SDL_GetError());
-    // Without a display SDL falls back on a driver that shows nothing.
+    // Without a display SDL falls back on a driver that shows nothing. Asked for by name, the
+    // offscreen one lets a test reach the graphics card.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
-    if (driver != "offscreen" && driver != "dummy")
+    if (driver != "dummy" && (driver != "offscreen" || SDL_getenv("SDL_VIDEODRIVER")))
         mWindow = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
                                    SDL_WINDOWPOS_CENTERED, options.width, options.height,
                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);

@@ -26,7 +26,12 @@ public:
         return {};
     }
 
-    int number(std::string_view key) const { return parseNumber(text(key)).value_or(0); }
+    // A measure in pixels; one that no page can have reads as 0.
+    int number(std::string_view key) const
+    {
+        return parseNumber<std::int16_t>(text(key)).value_or(0);
+    }
+    char32_t letter(std::string_view key) const { return parseNumber(text(key)).value_or(0); }
 
 private:
     std::vector<std::string_view> mWords;
@@ -49,7 +54,7 @@ std::unique_ptr<BitmapFont> BitmapFont::load(const Resources& resources, Texture
         else if (entry.kind() == "page")
             font->mPage = textures.frame(folder + std::string(entry.text("file"))).texture;
         else if (entry.kind() == "char")
-            font->mLetters[entry.number("id")] = {{entry.number("x"), entry.number("y"),
+            font->mLetters[entry.letter("id")] = {{entry.number("x"), entry.number("y"),
                                                    entry.number("width"), entry.number("height")},
                                                   entry.number("xoffset"),
                                                   entry.number("yoffset"),

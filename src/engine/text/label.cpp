@@ -12,6 +12,10 @@
 namespace engine {
 namespace {
 
+// In pixels. The first leaves room for marks and outline in the 8192 that graphics cards take.
+constexpr float kLargestPicture = 7000;
+constexpr float kLargestLetter = 500;
+
 // The scale at which a label is painted moves in steps, and not at all near 1: a popup that grows
 // or a button that is pressed must not paint its texts anew in every frame.
 float paintedScale(float scale)
@@ -84,11 +88,14 @@ void Label::layOut()
 
 void Label::paint(float density)
 {
-    TextPicture picture = paintText(mLayout, mStyle, density);
     mPaintedDensity = density;
+    // A text too large for one texture gets softer rather than lost.
+    density = std::min({density, kLargestPicture / std::max(mLayout.width, mLayout.height),
+                        kLargestLetter / mLayout.size});
+    TextPicture picture = paintText(mLayout, mStyle, density);
     mPictureBox = {picture.left / density, picture.bottom / density, picture.image.width / density,
                    picture.image.height / density};
-    mPicture = mPictureBox.isEmpty()
+    mPicture = picture.image.pixels.empty()
                    ? SpriteFrame()
                    : SpriteFrame(Texture::create(std::move(picture.image), density));
 }

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <span>
 
 namespace engine {
 namespace {
@@ -151,9 +152,10 @@ TextLayout layOutText(std::string_view text, const TextStyle& style, const Typef
     for (const Line& line : lines) {
         const Paragraph& paragraph = *line.paragraph;
         float x = (layout.width - line.width() * size) * shareBefore(style.align);
-        for (const Glyph& glyph : paragraph.glyphs) {
-            if (glyph.letter < line.begin || glyph.letter >= line.end)
-                continue;
+        const auto glyphAt = [&](size_t place) {
+            return std::ranges::lower_bound(paragraph.glyphs, place, {}, &Glyph::letter);
+        };
+        for (const Glyph& glyph : std::span(glyphAt(line.begin), glyphAt(line.end))) {
             const auto& span = marked.colors[paragraph.start + glyph.letter];
             const Color color = span ? mix(*span, style.color, style.soften) : style.color;
             layout.glyphs.push_back(

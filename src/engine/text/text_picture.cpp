@@ -9,6 +9,9 @@
 namespace engine {
 namespace {
 
+// In pixels; the work grows with its square.
+constexpr float kThickestOutline = 24;
+
 struct Span {
     int x;
     int y;
@@ -105,7 +108,8 @@ TextPicture paintText(const TextLayout& layout, const TextStyle& style, float de
     if (spans.empty())
         return {};
 
-    const float radius = style.outline / 2 * density * layout.size / style.size;
+    const float radius =
+        std::clamp(style.outline / 2 * density * layout.size / style.size, 0.0f, kThickestOutline);
     TextPicture picture = emptyPictureAround(spans, static_cast<int>(std::ceil(radius)) + 1);
     if (radius > 0)
         paintOutline(picture, spans, radius, style.outlineColor);

@@ -23,10 +23,12 @@ char32_t asciiTwin(char32_t letter)
     return at == std::u32string_view::npos ? U'?' : kTwins[at];
 }
 
-// Joiners and word separators without a width, which the shaper hides by itself.
+// Joiners and separators without a width, the selectors that follow an emoji, and control
+// characters such as the carriage return of a text from the server.
 bool isInvisible(char32_t letter)
 {
-    return (letter >= 0x200B && letter <= 0x200F) || letter == 0xFEFF;
+    return (letter < U' ' && letter != U'\t') || (letter >= 0x200B && letter <= 0x200F) ||
+           letter == 0x2060 || (letter >= 0xFE00 && letter <= 0xFE0F) || letter == 0xFEFF;
 }
 
 void forwardSpans(int y, int count, const FT_Span* spans, void* sink)
@@ -79,9 +81,10 @@ std::vector<Glyph> Typeface::shape(std::u32string_view letters) const
     hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
     hb_buffer_set_script(buffer, HB_SCRIPT_THAI);
     for (size_t i = 0; i < letters.size(); ++i) {
+        if (isInvisible(letters[i]))
+            continue;
         hb_codepoint_t unused = 0;
-        const bool known = isInvisible(letters[i]) ||
-                           hb_font_get_nominal_glyph(mHandles->shaper, letters[i], &unused);
+        const bool known = hb_font_get_nominal_glyph(mHandles->shaper, letters[i], &unused);
         hb_buffer_add(buffer, known ? letters[i] : asciiTwin(letters[i]), i);
     }
     hb_shape(mHandles->shaper, buffer, nullptr, 0);

@@ -73,7 +73,12 @@ void ParallaxLayer::sync(float seconds)
                         2;
     mLean = mix(mLean, moved * kLeanShare, std::min(1.0f, seconds * kLeanRate));
     const float pan = restingPlace(director(), camera->scale().x).x - camera->position().x;
-    setPosition({(pan + mLean) * (1 - mFollow), 0});
+    const float lag = (pan + mLean) * (1 - mFollow);
+
+    // In a wide window it stops before its end comes into sight.
+    const float zoom = std::max(camera->scale().x, 1.0f);
+    const float spare = (kLargestView.width - director().windowSize().width / zoom) / 2;
+    setPosition({std::clamp(lag, pan / zoom - spare, pan / zoom + spare), 0});
 }
 
 } // namespace zarn

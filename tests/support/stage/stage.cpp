@@ -1,5 +1,6 @@
 #include "support/stage/stage.h"
 
+#include <cmath>
 #include <cstdlib>
 
 namespace fs = std::filesystem;
@@ -81,9 +82,9 @@ void Stage::write(std::string_view path, const Image& image)
 Color Stage::colorAt(engine::Vec2 point)
 {
     const Image frame = picture();
-    const engine::Vec2 pixel = point * director.pixelsPerUnit();
+    const engine::Vec2 pixel = director.worldToPixels().apply(point);
     return frame.colorAt(std::clamp(int(pixel.x), 0, frame.width - 1),
-                         std::clamp(frame.height - 1 - int(pixel.y), 0, frame.height - 1));
+                         std::clamp(int(std::ceil(pixel.y)) - 1, 0, frame.height - 1));
 }
 
 void engine::PrintTo(const Color& color, std::ostream* out)
