@@ -105,11 +105,6 @@ void Director::settleScenes()
     mSettling = false;
 }
 
-void Director::setActionManager(std::shared_ptr<ActionManager> actions)
-{
-    mActionManager = std::move(actions);
-}
-
 Vec2 Director::windowRoom() const
 {
     return {mWindowSize.width - kDesignSize.width, mWindowSize.height - kDesignSize.height};

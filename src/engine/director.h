@@ -76,7 +76,10 @@ public:
     const std::shared_ptr<Scheduler>& scheduler() const { return mScheduler; }
     const std::shared_ptr<ActionManager>& actionManager() const { return mActionManager; }
     void setScheduler(std::shared_ptr<Scheduler> scheduler) { mScheduler = std::move(scheduler); }
-    void setActionManager(std::shared_ptr<ActionManager> actions);
+    void setActionManager(std::shared_ptr<ActionManager> actions)
+    {
+        mActionManager = std::move(actions);
+    }
     // Never scaled and never replaced, and it goes on in the background: for the network.
     Scheduler& realTime() { return mRealTime; }
     // Real seconds since the start.

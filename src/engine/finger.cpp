@@ -32,16 +32,6 @@ std::vector<Node*> shownNodes(Director& director)
     return shown;
 }
 
-std::string plainCaption(const Node& node)
-{
-    std::string text = node.caption();
-    for (const std::string_view opening : {"<c=", "<C=", "</c", "</C"})
-        for (std::size_t at;
-             (at = text.find(opening)) != text.npos && text.find('>', at) != text.npos;)
-            text.erase(at, text.find('>', at) - at + 1);
-    return text;
-}
-
 Node* topmost(const std::vector<Node*>& nodes, std::string_view target)
 {
     const auto byName = std::find_if(nodes.rbegin(), nodes.rend(),
@@ -49,7 +39,7 @@ Node* topmost(const std::vector<Node*>& nodes, std::string_view target)
     if (byName != nodes.rend())
         return *byName;
     const auto byCaption = std::find_if(nodes.rbegin(), nodes.rend(),
-                                        [&](Node* node) { return plainCaption(*node) == target; });
+                                        [&](Node* node) { return node->caption() == target; });
     return byCaption == nodes.rend() ? nullptr : *byCaption;
 }
 
@@ -85,8 +75,8 @@ std::vector<std::string> Finger::captions() const
     std::vector<std::string> texts;
     for (const Node* node : shownNodes(mDirector)) {
         // A button and the label on it say the same.
-        std::string text = plainCaption(*node);
-        if (!text.empty() && !(node->parent() && plainCaption(*node->parent()) == text))
+        std::string text = node->caption();
+        if (!text.empty() && !(node->parent() && node->parent()->caption() == text))
             texts.push_back(std::move(text));
     }
     return texts;

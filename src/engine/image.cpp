@@ -1,6 +1,7 @@
 #include "engine/image.h"
 
 #include "base/files.h"
+#include "engine/png_chunks.h"
 
 #include <SDL_image.h>
 
@@ -23,6 +24,9 @@ Image::Image(int width, int height, Color fill)
 
 std::optional<Image> Image::decode(std::string_view bytes)
 {
+    // SDL does not notice the end of the bytes, and would read a damaged length for seconds.
+    if (pngChunks(bytes).empty())
+        return std::nullopt;
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
     if (!source)
         return std::nullopt;

@@ -219,11 +219,6 @@ Timer Node::scheduleUpdate(Scheduler::Tick tick, int priority)
     return mScheduler->schedule(std::move(tick), 0, this, priority);
 }
 
-void Node::unscheduleAll()
-{
-    mScheduler->unscheduleAllOf(*this);
-}
-
 void Node::pauseRecursive()
 {
     pause();

@@ -171,7 +171,6 @@ public:
     Timer scheduleOnce(std::function<void()> call, double delay);
     // Every frame, lower priorities first.
     Timer scheduleUpdate(Scheduler::Tick tick, int priority = 0);
-    void unscheduleAll();
     // Stops the node's own actions and timers until `resume`.
     void pause() { mPaused = true; }
     void resume() { mPaused = false; }
@@ -194,7 +193,7 @@ public:
 
     // For kinds of nodes
 
-    // The words that the node shows, by which a scripted finger finds it.
+    // The words that the node shows, without mark-up: a scripted finger finds it by them.
     virtual std::string caption() const { return {}; }
     // Where a document puts the element's children: a scroll view answers its container.
     virtual Node& contentNode() { return *this; }

@@ -56,13 +56,6 @@ Timer Scheduler::add(Timer::Entry entry)
     return timer;
 }
 
-void Scheduler::unscheduleAllOf(const Node& node)
-{
-    for (const auto& entry : mEntries)
-        if (entry->node && *entry->node == &node)
-            entry->cancelled = true;
-}
-
 void Scheduler::update(double seconds)
 {
     const double passed = scaled(seconds);

@@ -36,7 +36,6 @@ public:
     // priorities run first.
     Timer schedule(Tick tick, double interval = 0, Node* node = nullptr, int priority = 0);
     Timer scheduleOnce(std::function<void()> call, double delay, Node* node = nullptr);
-    void unscheduleAllOf(const Node& node);
 
     // Time runs at the product of the two scales; the global one is the fight's speed.
     void setTimeScale(double scale) { mTimeScale = scale; }

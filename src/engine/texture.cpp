@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/strings.h"
+#include "engine/png_chunks.h"
 #include "engine/resources.h"
 #include "engine/xml.h"
 
@@ -13,18 +14,9 @@ std::string_view factsOf(std::string_view png)
 {
     using namespace std::string_view_literals;
     constexpr std::string_view kKeyword = "nimbrel\0"sv;
-    constexpr std::size_t kSignature = 8;
-    constexpr std::size_t kChunkFrame = 12;
-
-    for (std::size_t at = kSignature; at + kChunkFrame <= png.size();) {
-        std::size_t length = 0;
-        for (const char byte : png.substr(at, 4))
-            length = length << 8 | static_cast<unsigned char>(byte);
-        const std::string_view data = png.substr(at + 8, length);
-        if (png.substr(at + 4, 4) == "tEXt" && data.starts_with(kKeyword))
+    for (const auto& [type, data] : pngChunks(png))
+        if (type == "tEXt" && data.starts_with(kKeyword))
             return data.substr(kKeyword.size());
-        at += kChunkFrame + length;
-    }
     return {};
 }
 

@@ -1,7 +1,8 @@
 #include "ui/constants.h"
 
-#include <algorithm>
 #include <fmt/core.h>
+
+#include <algorithm>
 #include <span>
 
 namespace ui::constants {

@@ -68,7 +68,7 @@ void GotItems::show(const std::vector<Entry>& entries) const
     list->setContentSize({width, kCell.height});
     Frame& frame = mFrame;
     list->setHandlers({
-        .numberOfCells = [count = static_cast<int>(items.size())](TableView&) { return count; },
+        .numberOfCells = [count = int(items.size())](TableView&) { return count; },
         .cellSizeForIndex = [](TableView&, int) { return kCell; },
         .cellAtIndex = [&frame,
                         items](TableView&,

@@ -27,7 +27,7 @@ std::string takePage(std::string_view& pages)
 GuideTipUI::GuideTipUI(Frame& frame) : Screen(frame, "guideTipUI")
 {
     frame.center.registerOperation("popup", *this, [this](const Arguments& arguments) {
-        popup(static_cast<int>(arguments[0].number()), arguments[1].function());
+        popup(int(arguments[0].number()), arguments[1].function());
     });
 }
 

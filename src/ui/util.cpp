@@ -3,8 +3,9 @@
 #include "cfg/config.h"
 #include "role/client_role.h"
 
-#include <algorithm>
 #include <fmt/core.h>
+
+#include <algorithm>
 
 namespace ui {
 
@@ -60,7 +61,7 @@ std::string_view Util::drawWord(cfg::Name column)
     const auto rows = mConfig["crandname"].rows();
     const auto end = std::ranges::partition_point(
         rows, [column](const cfg::Row* row) { return !row->text(column).empty(); });
-    const size_t count = end - rows.begin();
+    const std::size_t count = end - rows.begin();
     return count == 0 ? std::string_view() : rows[mChance() % count]->text(column);
 }
 

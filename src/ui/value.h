@@ -60,7 +60,7 @@ public:
     Arguments() = default;
     explicit Arguments(std::vector<Value> values) : mValues(std::move(values)) {}
 
-    Value operator[](size_t index) const
+    Value operator[](std::size_t index) const
     {
         return index < mValues.size() ? mValues[index] : Value();
     }

@@ -42,7 +42,7 @@ CA::CA(Director& director)
 void CA::centre()
 {
     using enum AnimationFile::Centred;
-    const Vec2 room = director().windowSize().centre() - kDesignSize.centre();
+    const Vec2 room = director().windowRoom() / 2;
     if (mFile->centred != No)
         mContent.setPosition({room.x, mFile->centred == InWindow ? room.y : 0});
 }

@@ -66,7 +66,7 @@ Vec2 getRelativePosition(Director& director, int number)
     case anchor::kRightFighterNow:
         return {window.width / 2 + kHalfDistance, kFeet};
     case anchor::kVisibleOrigin:
-        return {0, (window.height - kDesignSize.height) / 2};
+        return {0, director.windowRoom().y / 2};
     case anchor::kScreenSize:
         return {window.width, window.height};
     default:

@@ -3,6 +3,8 @@
 #include "engine/sprite.h"
 #include "support/stage/stage.h"
 
+#include <sanitizer/lsan_interface.h>
+
 using namespace engine;
 
 namespace {
@@ -54,6 +56,10 @@ void fillScene(Scene& scene)
 
 TEST(Window, TheGraphicsCardPaintsWhatSoftwareDoesAlsoAfterTheBackground)
 {
+#ifdef __SANITIZE_ADDRESS__
+    // The graphics driver does not free all that it has when it is unloaded.
+    const __lsan::ScopedDisabler driverLeaks;
+#endif
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     Director director({.headless = false});
     if (!director.window().isAccelerated())

@@ -49,7 +49,7 @@ private:
         std::optional<TextStyle> titleStyle;
     };
 
-    Look& look(State state) { return mLooks[static_cast<size_t>(state)]; }
+    Look& look(State state) { return mLooks[std::size_t(state)]; }
     bool reaches(Vec2 world, float slack) const;
     bool touchBegan(const Touch& touch);
     void touchMoved(const Touch& touch);

@@ -54,7 +54,7 @@ void EditBox::setPassword(bool password)
     show();
 }
 
-void EditBox::setMaxLength(size_t letters)
+void EditBox::setMaxLength(std::size_t letters)
 {
     mLine.setLimit(letters);
     show();
@@ -120,7 +120,7 @@ bool EditBox::touchBegan(const Touch& touch)
         return false;
     const float x = mLabel->toNodeSpace(touch.location).x;
     const std::u32string_view letters = mLine.letters();
-    size_t place = 0;
+    std::size_t place = 0;
     for (float before = 0; place < letters.size(); ++place) {
         const float after = widthOf(letters.substr(0, place + 1));
         if (x < (before + after) / 2)

@@ -22,7 +22,7 @@ public:
     // Shows a dot for each letter, and never tells the text as its caption.
     void setPassword(bool password);
     // In letters; 0 is no limit.
-    void setMaxLength(size_t letters);
+    void setMaxLength(std::size_t letters);
     void setStyle(const TextStyle& style, Color placeholderColor);
     void setIcon(std::string_view image);
     // Called after the editing has ended with the Done key.

@@ -12,7 +12,7 @@ std::string EditLine::text() const
     return utf8::encode(mLetters);
 }
 
-void EditLine::setLimit(size_t letters)
+void EditLine::setLimit(std::size_t letters)
 {
     mLimit = letters;
     setText(text());
@@ -56,12 +56,12 @@ void EditLine::moveRight()
     moveTo(mCaret + 1);
 }
 
-void EditLine::moveTo(size_t place)
+void EditLine::moveTo(std::size_t place)
 {
     mCaret = place == 0 ? 0 : pastMarks(place);
 }
 
-size_t EditLine::pastMarks(size_t place) const
+std::size_t EditLine::pastMarks(std::size_t place) const
 {
     while (place < mLetters.size() && isThaiMark(mLetters[place]))
         ++place;

@@ -11,10 +11,10 @@ class EditLine {
 public:
     std::string text() const;
     const std::u32string& letters() const { return mLetters; }
-    size_t caret() const { return mCaret; }
+    std::size_t caret() const { return mCaret; }
 
     // In letters, marks counted; 0 is no limit.
-    void setLimit(size_t letters);
+    void setLimit(std::size_t letters);
     void setText(std::string_view text);
 
     // Control characters are dropped, and so is what exceeds the limit.
@@ -24,14 +24,14 @@ public:
 
     void moveLeft();
     void moveRight();
-    void moveTo(size_t place);
+    void moveTo(std::size_t place);
 
 private:
-    size_t pastMarks(size_t place) const;
+    std::size_t pastMarks(std::size_t place) const;
 
     std::u32string mLetters;
-    size_t mCaret = 0;
-    size_t mLimit = 0;
+    std::size_t mCaret = 0;
+    std::size_t mLimit = 0;
 };
 
 } // namespace engine

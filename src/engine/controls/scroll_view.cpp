@@ -103,7 +103,7 @@ void ScrollView::touchMoved(const Touch& touch)
     mDrag->offset += step;
     mDrag->unmeasured += step;
     // Several moves may come within one frame, all with the same time.
-    if (const auto seconds = static_cast<float>(touch.time - mDrag->time); seconds > 0) {
+    if (const auto seconds = float(touch.time - mDrag->time); seconds > 0) {
         mVelocity = mix(mVelocity, mDrag->unmeasured / seconds, 0.7f);
         mDrag->unmeasured = {};
         mDrag->time = touch.time;

@@ -14,21 +14,9 @@ namespace {
 std::string textOf(const XmlElement& element)
 {
     std::string text = element.text("text", element.content);
-    for (size_t at = 0; (at = text.find("\\n", at)) != std::string::npos;)
+    for (std::size_t at = 0; (at = text.find("\\n", at)) != std::string::npos;)
         text.replace(at, 2, "\n");
     return text;
-}
-
-// Empty when the element names no picture, or one that does not exist; that is reported.
-std::string imageOf(Director& director, const XmlElement& element, std::string_view attribute)
-{
-    if (!element.has(attribute))
-        return {};
-    const std::string path = element.path(attribute, director.resources());
-    if (director.textures().frame(path))
-        return path;
-    element.error("there is no picture \"" + path + '"');
-    return {};
 }
 
 // What the element says differently from `style`; `state` is the ending of the attributes' names.
@@ -95,7 +83,7 @@ std::unique_ptr<Node> makeButton(Director& director, const XmlElement& element)
 
 std::unique_ptr<Node> makeEditBox(Director& director, const XmlElement& element)
 {
-    auto box = director.make<EditBox>(imageOf(director, element, "image"), element.size("size"));
+    auto box = director.make<EditBox>(imageOf(director, element), element.size("size"));
     box->setStyle(readStyle(element), element.color("placeholder-color", colors::kDim));
     if (const std::string icon = imageOf(director, element, "icon"); !icon.empty())
         box->setIcon(icon);

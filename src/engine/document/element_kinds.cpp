@@ -12,15 +12,6 @@
 namespace engine {
 namespace {
 
-SpriteFrame imageOf(Director& director, const XmlElement& element)
-{
-    const std::string path = element.path("image", director.resources());
-    const SpriteFrame frame = director.textures().frame(path);
-    if (!frame && !path.empty())
-        element.error(fmt::format("there is no picture \"{}\"", path));
-    return frame;
-}
-
 std::unique_ptr<Node> makeSprite(Director& director, const XmlElement& element)
 {
     auto sprite = director.make<Sprite>(imageOf(director, element));
@@ -121,6 +112,15 @@ std::unique_ptr<Node> ElementKinds::make(const XmlElement& element) const
     if (node)
         applyNodeAttributes(element, *node);
     return node;
+}
+
+std::string imageOf(Director& director, const XmlElement& element, std::string_view attribute)
+{
+    const std::string path = element.path(attribute, director.resources());
+    if (path.empty() || director.textures().frame(path))
+        return path;
+    element.error(fmt::format("there is no picture \"{}\"", path));
+    return {};
 }
 
 void applyNodeAttributes(const XmlElement& element, Node& node)

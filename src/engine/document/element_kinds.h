@@ -31,6 +31,11 @@ private:
     std::map<std::string, Factory, std::less<>> mFactories;
 };
 
+// The path of a picture; empty when the element names none, or one that does not exist, which is
+// reported.
+std::string imageOf(Director& director, const XmlElement& element,
+                    std::string_view attribute = "image");
+
 // The attributes of every node, for one that no factory made.
 void applyNodeAttributes(const XmlElement& element, Node& node);
 

@@ -83,7 +83,7 @@ std::u32string BitmapFont::withClusters(std::u32string_view letters) const
 {
     std::u32string codes;
     while (!letters.empty()) {
-        size_t length = 1;
+        std::size_t length = 1;
         while (length < letters.size() && isThaiMark(letters[length]))
             ++length;
         const std::u32string_view group = letters.substr(0, length);

@@ -11,7 +11,7 @@ namespace {
 // Takes one of `choices` off the front, with any blanks before it.
 bool take(std::string_view& text, std::string_view choices)
 {
-    const size_t at = text.find_first_not_of(' ');
+    const std::size_t at = text.find_first_not_of(' ');
     if (at == std::string_view::npos || choices.find(text[at]) == std::string_view::npos)
         return false;
     text.remove_prefix(at + 1);
@@ -26,7 +26,7 @@ void skipAll(std::string_view& text, char letter)
 
 std::optional<Color> takeColor(std::string_view& text)
 {
-    constexpr size_t kDigits = 8;
+    constexpr std::size_t kDigits = 8;
     skipAll(text, ' ');
     if (text.size() < kDigits)
         return std::nullopt;

@@ -19,23 +19,23 @@ constexpr float kSmallestSize = 6;
 
 // What stands between two line feeds, shaped once and broken as often as the fitting needs.
 struct Paragraph {
-    size_t start = 0; // in the whole text
+    std::size_t start = 0; // in the whole text
     std::u32string_view letters;
     std::vector<Glyph> glyphs;
-    std::vector<float> reach;        // width in em of the letters before each place
-    std::vector<size_t> glyphPlaces; // where a letter with its marks begins, and the end
-    std::vector<size_t> wordPlaces;  // looked for only when the paragraph is too wide
+    std::vector<float> reach;             // width in em of the letters before each place
+    std::vector<std::size_t> glyphPlaces; // where a letter with its marks begins, and the end
+    std::vector<std::size_t> wordPlaces;  // looked for only when the paragraph is too wide
 };
 
 struct Line {
     const Paragraph* paragraph;
-    size_t begin;
-    size_t end;
+    std::size_t begin;
+    std::size_t end;
 
     float width() const { return paragraph->reach[end] - paragraph->reach[begin]; }
 };
 
-Paragraph shapeParagraph(size_t start, std::u32string_view letters, const Typeface& typeface)
+Paragraph shapeParagraph(std::size_t start, std::u32string_view letters, const Typeface& typeface)
 {
     Paragraph paragraph{start, letters, typeface.shape(letters), {}, {}, {}};
     paragraph.reach.resize(letters.size() + 1);
@@ -56,10 +56,10 @@ Line withoutEndBlanks(Line line)
 }
 
 // The last of `places` up to which a line from `begin` fits; `begin` itself when none does.
-size_t lastThatFits(const Paragraph& paragraph, const std::vector<size_t>& places, size_t begin,
-                    float room)
+std::size_t lastThatFits(const Paragraph& paragraph, const std::vector<std::size_t>& places,
+                         std::size_t begin, float room)
 {
-    size_t end = begin;
+    std::size_t end = begin;
     for (auto place = std::ranges::upper_bound(places, begin); place != places.end(); ++place) {
         if (withoutEndBlanks({&paragraph, begin, *place}).width() > room)
             break;
@@ -69,10 +69,11 @@ size_t lastThatFits(const Paragraph& paragraph, const std::vector<size_t>& place
 }
 
 // A blank ends a Thai phrase, and a line reads better when it ends there too, if little is lost.
-size_t atNearbyBlank(const Line& line, float room)
+std::size_t atNearbyBlank(const Line& line, float room)
 {
     const Paragraph& paragraph = *line.paragraph;
-    for (size_t end = line.end; Line{&paragraph, line.begin, end}.width() > room * kFullLine; --end)
+    for (std::size_t end = line.end; Line{&paragraph, line.begin, end}.width() > room * kFullLine;
+         --end)
         if (paragraph.letters[end - 1] == U' ' &&
             std::ranges::binary_search(paragraph.wordPlaces, end))
             return end;
@@ -83,7 +84,7 @@ size_t atNearbyBlank(const Line& line, float room)
 void breakParagraph(Paragraph& paragraph, float room, WordBreaker& breaker,
                     std::vector<Line>& lines)
 {
-    const size_t length = paragraph.letters.size();
+    const std::size_t length = paragraph.letters.size();
     if (room <= 0 || paragraph.reach.back() <= room) {
         lines.push_back({&paragraph, 0, length});
         return;
@@ -92,7 +93,7 @@ void breakParagraph(Paragraph& paragraph, float room, WordBreaker& breaker,
         paragraph.wordPlaces = breaker.find(paragraph.letters);
         paragraph.wordPlaces.push_back(length);
     }
-    for (size_t begin = 0, end = 0; begin < length; begin = end) {
+    for (std::size_t begin = 0, end = 0; begin < length; begin = end) {
         end = lastThatFits(paragraph, paragraph.wordPlaces, begin, room);
         if (end < length)
             end = atNearbyBlank({&paragraph, begin, end}, room);
@@ -135,8 +136,8 @@ TextLayout layOutText(std::string_view text, const TextStyle& style, const Typef
     const MarkedText marked = style.markup ? parseMarkup(text) : plainText(text);
     const std::u32string_view letters = marked.letters;
     std::vector<Paragraph> paragraphs;
-    for (size_t start = 0; start <= letters.size();) {
-        const size_t end = std::min(letters.find(U'\n', start), letters.size());
+    for (std::size_t start = 0; start <= letters.size();) {
+        const std::size_t end = std::min(letters.find(U'\n', start), letters.size());
         paragraphs.push_back(shapeParagraph(start, letters.substr(start, end - start), typeface));
         start = end + 1;
     }
@@ -152,7 +153,7 @@ TextLayout layOutText(std::string_view text, const TextStyle& style, const Typef
     for (const Line& line : lines) {
         const Paragraph& paragraph = *line.paragraph;
         float x = (layout.width - line.width() * size) * shareBefore(style.align);
-        const auto glyphAt = [&](size_t place) {
+        const auto glyphAt = [&](std::size_t place) {
             return std::ranges::lower_bound(paragraph.glyphs, place, {}, &Glyph::letter);
         };
         for (const Glyph& glyph : std::span(glyphAt(line.begin), glyphAt(line.end))) {

@@ -48,10 +48,10 @@ TextPicture emptyPictureAround(const std::vector<Span>& spans, int margin)
     return {left, bottom, Image(right - left, top - bottom)};
 }
 
-size_t indexOf(const TextPicture& picture, const Span& span)
+std::size_t indexOf(const TextPicture& picture, const Span& span)
 {
     const int row = picture.image.height - 1 - (span.y - picture.bottom);
-    return static_cast<size_t>(row) * picture.image.width + (span.x - picture.left);
+    return std::size_t(row) * picture.image.width + (span.x - picture.left);
 }
 
 std::uint32_t inkOf(Color color, int cover)
@@ -68,11 +68,11 @@ void paintOutline(TextPicture& picture, const std::vector<Span>& spans, float ra
         int lead; // what the disc covers here, less the cover of its middle pixel
     };
     std::vector<Tap> disc;
-    const int reach = static_cast<int>(std::ceil(radius));
+    const int reach = int(std::ceil(radius));
     for (int y = -reach; y <= reach; ++y)
         for (int x = -reach; x <= reach; ++x)
             if (const float lead = radius - std::hypot(x, y); lead > -1)
-                disc.push_back({y * picture.image.width + x, static_cast<int>(lead * 255)});
+                disc.push_back({y * picture.image.width + x, int(lead * 255)});
 
     std::vector<std::uint8_t> covers(picture.image.pixels.size());
     for (const Span& span : spans) {
@@ -110,7 +110,7 @@ TextPicture paintText(const TextLayout& layout, const TextStyle& style, float de
 
     const float radius =
         std::clamp(style.outline / 2 * density * layout.size / style.size, 0.0f, kThickestOutline);
-    TextPicture picture = emptyPictureAround(spans, static_cast<int>(std::ceil(radius)) + 1);
+    TextPicture picture = emptyPictureAround(spans, int(std::ceil(radius)) + 1);
     if (radius > 0)
         paintOutline(picture, spans, radius, style.outlineColor);
     for (const Span& span : spans)

@@ -19,7 +19,7 @@ char32_t asciiTwin(char32_t letter)
     constexpr std::u32string_view kLetters = U"\t\u00A0\u3000、。・★☆✓✔✕✖「」『』【】《》〜→←";
     constexpr std::u32string_view kTwins = U"   ,..**vvxx\"\"\"\"[]<>~><";
     static_assert(kLetters.size() == kTwins.size());
-    const size_t at = kLetters.find(letter);
+    const std::size_t at = kLetters.find(letter);
     return at == std::u32string_view::npos ? U'?' : kTwins[at];
 }
 
@@ -80,7 +80,7 @@ std::vector<Glyph> Typeface::shape(std::u32string_view letters) const
     hb_buffer_set_content_type(buffer, HB_BUFFER_CONTENT_TYPE_UNICODE);
     hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
     hb_buffer_set_script(buffer, HB_SCRIPT_THAI);
-    for (size_t i = 0; i < letters.size(); ++i) {
+    for (std::size_t i = 0; i < letters.size(); ++i) {
         if (isInvisible(letters[i]))
             continue;
         hb_codepoint_t unused = 0;

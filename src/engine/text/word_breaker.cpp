@@ -20,7 +20,7 @@ void WordBreaker::Closer::operator()(_ThBrk* dictionary) const
     th_brk_delete(dictionary);
 }
 
-std::vector<size_t> WordBreaker::find(std::u32string_view letters)
+std::vector<std::size_t> WordBreaker::find(std::u32string_view letters)
 {
     if (!mDictionary)
         mDictionary.reset(th_brk_new(nullptr));
@@ -34,8 +34,8 @@ std::vector<size_t> WordBreaker::find(std::u32string_view letters)
     for (const int place : found)
         wordBegins[place] = true;
 
-    std::vector<size_t> places;
-    for (size_t i = 1; i < letters.size(); ++i) {
+    std::vector<std::size_t> places;
+    for (std::size_t i = 1; i < letters.size(); ++i) {
         const bool tied = letters[i - 1] == kNoBreakSpace || neverBeginsLine(letters[i]);
         if (!tied && (wordBegins[i] || letters[i - 1] == U' '))
             places.push_back(i);

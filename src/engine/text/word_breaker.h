@@ -12,7 +12,7 @@ namespace engine {
 class WordBreaker {
 public:
     // The places before which a new line may begin, ascending.
-    std::vector<size_t> find(std::u32string_view letters);
+    std::vector<std::size_t> find(std::u32string_view letters);
 
 private:
     struct Closer {
