@@ -77,22 +77,27 @@ void UICenter::addStandIn(std::string screen, Jump open)
     mStandIns[std::move(screen)] = std::move(open);
 }
 
+// As handles, since one screen's `exit` may end another.
+std::vector<Handle<Screen>> UICenter::screens() const
+{
+    std::vector<Handle<Screen>> all;
+    for (const auto& [name, entry] : mScreens)
+        all.emplace_back(entry.screen);
+    return all;
+}
+
 void UICenter::detachAround(const Screen& kept)
 {
-    for (const auto& [name, entry] : mScreens) {
-        const Node* view = entry.screen->view();
+    for (const Handle<Screen>& screen : screens()) {
+        const Node* view = screen ? screen->view() : nullptr;
         if (view && kept.view() && view != kept.view() && view->parent() == kept.view()->parent())
-            entry.screen->detach();
+            screen->detach();
     }
 }
 
 void UICenter::detachAll()
 {
-    // By handles, since one screen's `exit` may end another.
-    std::vector<Handle<Screen>> screens;
-    for (const auto& [name, entry] : mScreens)
-        screens.emplace_back(entry.screen);
-    for (const Handle<Screen>& screen : screens)
+    for (const Handle<Screen>& screen : screens())
         if (screen)
             screen->detach();
     removePopups(mDirector.runningScene());

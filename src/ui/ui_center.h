@@ -92,6 +92,7 @@ private:
             return function();
     }
 
+    std::vector<engine::Handle<Screen>> screens() const;
     void add(Screen& screen);
     void remove(Screen& screen);
     void store(std::string name, Screen& screen, Operation operation);

@@ -69,6 +69,12 @@ TEST_F(Animation, AHandlerMayDoAnything)
         {"remove", [](CA& node) { node.removeFromParent(); }, {"effect"}},
         {"destroy", [](CA& node) { node.detach().reset(); }, {"effect"}},
         {"pause", [](CA& node) { node.pausePlay(); }, {"effect"}},
+        {"change the scene",
+         [](CA& node) {
+             node.director().replaceScene(node.director().make<Scene>());
+             node.director().settleScenes();
+         },
+         {"effect"}},
         {"clear the scene", [](CA& node) { node.parent()->removeAllChildren(); }, {"effect"}},
     };
     for (const auto& [what, action, expected] : cases) {
@@ -124,6 +130,21 @@ TEST_F(Animation, LoopsUntilItsEndingIsSwitchedOn)
     animation.activeSession(CA::kEndingSession, true);
     run(0.4);
     EXPECT_THAT(heard, ElementsAre("closes", "ca_end"));
+}
+
+TEST_F(Animation, ALoopLosesNoEventToAPauseThatEndsAtOnce)
+{
+    CA& animation = play(R"(<animation loop="0 1">
+        <event t="0.8" name="first"/>
+        <event t="0.9" name="second"/>
+      </animation>)");
+    listen(animation, [](std::string_view, CA& node) {
+        node.pausePlay();
+        node.resumePlay();
+    });
+    director.step(1.1);
+    director.step(0.15);
+    EXPECT_THAT(heard, ElementsAre("first", "second"));
 }
 
 TEST_F(Animation, ShowsTargetsAndNestedAnimationsInTheirSlots)
