@@ -54,7 +54,8 @@ void addHead(const ui::Frame& frame, Node& place, int cardId)
 void addStars(Node& place, int earned, float size)
 {
     for (int star = 0; star < kMostStars; ++star) {
-        auto& sprite = place.add<Sprite>(star < earned ? "ui/kit/star.png" : "ui/kit/star_socket.png");
+        auto& sprite =
+            place.add<Sprite>(star < earned ? "ui/kit/star.png" : "ui/kit/star_socket.png");
         const bool isMiddle = star == 1;
         sprite.setName(star < earned ? "star" : "socket");
         sprite.setContentSize(isMiddle ? Size{size * 1.15f, size * 1.15f} : Size{size, size});

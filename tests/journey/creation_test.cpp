@@ -9,7 +9,10 @@ namespace {
 
 class Creation : public Journey {
 protected:
-    std::string typedName() { return dynamic_cast<engine::EditBox&>(*finger().find("mInputName")).text(); }
+    std::string typedName()
+    {
+        return dynamic_cast<engine::EditBox&>(*finger().find("mInputName")).text();
+    }
 
     // The lead that stands in the light, from 1; 0 for none.
     int litLead()
@@ -74,7 +77,7 @@ TEST_F(Creation, NameAndInviterAreCheckedBeforeAnythingIsSent)
         int hint;
         bool isSent;
     } cases[] = {
-        {"", "", 9075, false},        {"มะลิ", "0", 9073, false},
+        {"", "", 9075, false},       {"มะลิ", "0", 9073, false},
         {"มะลิ", "012", 9073, false}, {"มะลิ", "a12", 9073, false},
         {"มะลิ", "12a", 9073, false}, {"    ", "", 40140, true},
         {"มะลิ", "7", 9073, true},    {"มะลิ", "9999999999999999999", 9073, true},
@@ -138,7 +141,8 @@ TEST_F(Creation, TheHeroesOpenAtRandomAndEachTellsItsOwnStory)
     EXPECT_GT(firstShown.size(), 1);
 
     int key = 40001;
-    for (const auto button : {"on1stClick", "on2ndClick", "on3rdClick", "on4thClick", "on5thClick"}) {
+    for (const auto button :
+         {"on1stClick", "on2ndClick", "on3rdClick", "on4thClick", "on5thClick"}) {
         tap(button);
         const std::string_view tips = client().config["cinitrole"].row(key)->text("coatTips");
         EXPECT_TRUE(finger().sees(tips.substr(tips.find('\n') + 1))) << button;

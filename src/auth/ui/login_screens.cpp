@@ -1,8 +1,8 @@
 #include "auth/ui/login_screens.h"
 
+#include "auth/logic/auth_module.h"
 #include "auth/ui/bind_pass_ui.h"
 #include "auth/ui/change_pass_ui.h"
-#include "auth/logic/auth_module.h"
 #include "auth/ui/create_player_ui.h"
 #include "auth/ui/create_role_ui.h"
 #include "auth/ui/formal_bind_pass_ui.h"

@@ -10,8 +10,8 @@ namespace auth {
 
 class AuthModule;
 
-// The server selection and the screens of account and creation. Each registers itself with `UICenter`, and
-// is reached there by its name.
+// The server selection and the screens of account and creation. Each registers itself with
+// `UICenter`, and is reached there by its name.
 class LoginScreens {
 public:
     LoginScreens(ui::Frame& frame, AuthModule& module);

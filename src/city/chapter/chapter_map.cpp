@@ -29,7 +29,8 @@ ChapterMap::ChapterMap(const cfg::Config& config, const role::RoleInfo& player, 
         if (row->number("chapterId") != chapterId)
             continue;
         const auto numbered = [&](int number) {
-            return MapStage{row, number, campaign.isFubenOpen(row->id()), player.starsIn(row->id())};
+            return MapStage{row, number, campaign.isFubenOpen(row->id()),
+                            player.starsIn(row->id())};
         };
         const int kind = row->number("fubenType");
         if (kind == kRoadKinds[difficulty])

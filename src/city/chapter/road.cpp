@@ -22,7 +22,6 @@ constexpr Vec2 kPlaces[ChapterMap::kPlacesOnPage] = {{86, 260},  {176, 348}, {27
                                                      {846, 358}, {962, 450}};
 constexpr Vec2 kElitePlace{1062, 288};
 
-
 constexpr std::string_view kLands[] = {"village", "palace", "ashes",  "snow",
                                        "shore",   "forest", "desert", "heaven"};
 
@@ -47,9 +46,10 @@ Label& addNumber(Node& face, std::string text, float size, Color color)
 
 void addPlainFace(Node& face, const MapStage& stage)
 {
-    const auto [picture, ink] = stage.stars    ? std::pair("ui/chapter/stage_won.png", Color())
-                                : stage.isOpen ? std::pair("ui/chapter/stage_now.png", colors::kOnGold)
-                                               : std::pair("ui/chapter/stage_locked.png", kLockedInk);
+    const auto [picture, ink] = stage.stars ? std::pair("ui/chapter/stage_won.png", Color())
+                                : stage.isOpen
+                                    ? std::pair("ui/chapter/stage_now.png", colors::kOnGold)
+                                    : std::pair("ui/chapter/stage_locked.png", kLockedInk);
     face.add<Sprite>(picture);
     addNumber(face, std::to_string(stage.number), 28, ink);
 }

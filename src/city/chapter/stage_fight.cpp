@@ -100,6 +100,8 @@ void StageFight::showWindow(const Try& ended, bool won) const
     for (const std::string& uuid : ended.award.itemIds)
         if (const auto item = self.getComponent<role::ItemComponent>()->getItemByUUID(uuid))
             itemIds.push_back(item->id);
+    if (itemIds.empty())
+        levelUp->setPosition(drops->position());
     drops->setPosition(drops->position() - Vec2{addItems(mFrame, *drops, itemIds) / 2, 0});
 }
 

@@ -43,6 +43,16 @@ AcceleratedPainter::~AcceleratedPainter()
     SDL_DestroyRenderer(mRenderer);
 }
 
+bool AcceleratedPainter::isImitated() const
+{
+    constexpr unsigned kGlRenderer = 0x1F01;
+    const auto glGetString =
+        reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+    const char* name =
+        glGetString && SDL_GL_GetCurrentContext() ? glGetString(kGlRenderer) : nullptr;
+    return name && (SDL_strstr(name, "llvmpipe") || SDL_strstr(name, "softpipe"));
+}
+
 PixelRect AcceleratedPainter::outputBounds() const
 {
     PixelRect bounds;

@@ -20,6 +20,9 @@ public:
     AcceleratedPainter(const AcceleratedPainter&) = delete;
     AcceleratedPainter& operator=(const AcceleratedPainter&) = delete;
 
+    // There is no card, only a driver that imitates one on the processor.
+    bool isImitated() const;
+
     PixelRect outputBounds() const;
     void paint(const DrawList& list, Color background);
     // What was painted and is not presented yet.

@@ -52,6 +52,9 @@ void Window::open(const DirectorOptions& options)
     SDL_StopTextInput();
     if (!options.softwareOnly)
         mPainter = AcceleratedPainter::create(mWindow);
+    // Our own painter redraws only what changed, at a fraction of an imitated card's cost.
+    if (mPainter && mPainter->isImitated() && driver != "offscreen")
+        mPainter.reset();
     mBounds = measure();
 }
 
