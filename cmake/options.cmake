@@ -17,6 +17,8 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 add_compile_options(-ffp-contract=off)
 # g++ 12 sees overlapping copies in std::string where there are none, hence -Wno-restrict.
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-restrict)
+# With sanitizers it also sees unset values inside <regex>.
+add_compile_options($<$<CONFIG:Sanitize>:-Wno-maybe-uninitialized>)
 
 find_program(CCACHE ccache)
 if(CCACHE)
