@@ -1,10 +1,9 @@
 #include "server/http/account_service.h"
 
 #include "base/strings.h"
+#include "wire/digest.h"
 
-#include <fmt/format.h>
 #include <nlohmann/json.hpp>
-#include <openssl/evp.h>
 
 #include <algorithm>
 
@@ -50,14 +49,6 @@ Form parseForm(std::string_view body)
         if (const std::size_t sign = pair.find('='); sign != pair.npos)
             form[percentDecoded(pair.substr(0, sign))] = percentDecoded(pair.substr(sign + 1));
     return form;
-}
-
-std::string md5Text(std::string_view text)
-{
-    unsigned char digest[16];
-    if (!EVP_Digest(text.data(), text.size(), digest, nullptr, EVP_md5(), nullptr))
-        throw StoreError("MD5 is not available");
-    return fmt::format("{:02x}", fmt::join(digest, ""));
 }
 
 bool isUserName(std::string_view name)
@@ -135,7 +126,10 @@ Code registerOrBind(Game& game, const HttpRequest& request)
     if (!isBind)
         account->id = game.accounts.create().id;
     game.accounts.save(*account);
-    game.accounts.setPassword(*account, md5Text(password));
+    const std::string digest = wire::md5sum(password);
+    if (digest.empty())
+        throw StoreError("MD5 is not available");
+    game.accounts.setPassword(*account, digest);
     return Done;
 }
 

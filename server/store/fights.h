@@ -9,7 +9,7 @@ namespace server {
 struct FightRecord {
     fight::SStartFight start;
     std::vector<fight::FighterDetail> details; // in the order of the start message's fighters
-    bool isSettled = false;                    // its costs are paid and its award is given
+    bool isSettled = false;                    // its award has been given
     fight::SFightAward award;
     PROTOCOL_FIELDS(start, details, isSettled, award)
 };

@@ -1,10 +1,10 @@
-#include "native/digest.h"
+#include "wire/digest.h"
 
 #include <array>
 #include <fmt/format.h>
 #include <openssl/evp.h>
 
-namespace native {
+namespace wire {
 
 std::string md5sum(std::string_view text)
 {
@@ -14,4 +14,4 @@ std::string md5sum(std::string_view text)
     return fmt::format("{:02x}", fmt::join(digest.begin(), digest.begin() + size, ""));
 }
 
-} // namespace native
+} // namespace wire
