@@ -8,6 +8,12 @@ void World::returnToServerSelect() const
         mLogin.returnToServerSelect();
 }
 
+void World::playBattle(std::uint64_t reportId) const
+{
+    if (mPlayBattle)
+        mPlayBattle(reportId);
+}
+
 void World::enter() const
 {
     for (const Action& observer : mEnterObservers)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <vector>
 
@@ -25,6 +26,10 @@ public:
     void addEnterObserver(Action observer) { mEnterObservers.push_back(std::move(observer)); }
     // At every entry, also after a lost connection, while `isAuthing` still holds.
     void setResumeBattle(Action hook) { mResumeBattle = std::move(hook); }
+    void setPlayBattle(std::function<void(std::uint64_t reportId)> hook)
+    {
+        mPlayBattle = std::move(hook);
+    }
     // When everything is taken down for a new login: the battle's `onExit`.
     void addLeaveObserver(Action observer) { mLeaveObservers.push_back(std::move(observer)); }
 
@@ -33,6 +38,8 @@ public:
     // The way out of a fight that cannot go on: closes the connection and every scene and screen,
     // clears the login's flags and opens the server selection.
     void returnToServerSelect() const;
+    // Shows a stored fight.
+    void playBattle(std::uint64_t reportId) const;
 
     // For the login.
 
@@ -50,6 +57,7 @@ private:
     std::vector<Action> mEnterObservers;
     std::vector<Action> mLeaveObservers;
     Action mResumeBattle;
+    std::function<void(std::uint64_t)> mPlayBattle;
     LoginHooks mLogin;
 };
 

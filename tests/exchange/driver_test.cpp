@@ -133,7 +133,7 @@ TEST_F(DriverTest, TheEndClosesTheFightForGood)
     EXPECT_TRUE(log.contains("duel 1 belongs to no running fight"));
 
     int awards = 0;
-    driver.fightAwardCallBack = [&](const fight::SFightAward&) { ++awards; };
+    driver.data()->fightAwardCallBack = [&](const fight::SFightAward&) { ++awards; };
     driver.onRecvFightAward({.money = 3});
     driver.onRecvFightAward({.money = 4});
     EXPECT_EQ(awards, 1);

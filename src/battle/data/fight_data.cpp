@@ -1,6 +1,7 @@
 #include "battle/data/fight_data.h"
 
 #include <algorithm>
+#include <utility>
 
 #include <fmt/core.h>
 
@@ -23,6 +24,15 @@ template <typename Entry>
 const Entry* nth(const std::vector<Entry>& list, int n)
 {
     return n >= 1 && n <= std::ssize(list) ? &list[n - 1] : nullptr;
+}
+
+template <typename Award>
+void deliver(const Award& award, std::optional<Award>& place,
+             std::function<void(const Award&)>& waiting)
+{
+    place = award;
+    if (const auto callback = std::exchange(waiting, nullptr))
+        callback(award);
 }
 
 } // namespace
@@ -124,6 +134,28 @@ BureauInfo FightData::getBureauInfo(int n) const
     if (const fight::FightResult* result = nth(bureauResult, n))
         info.result = *result;
     return info;
+}
+
+void FightData::storeAward(const fight::SFightAward& award)
+{
+    deliver(award, fightAward, fightAwardCallBack);
+}
+
+void FightData::storeAward(const fight::SPVPFightAward& award)
+{
+    deliver(award, pvpFightAward, pvpFightAwardCallBack);
+}
+
+void FightData::storeAward(const fight::SWorldJJCFightAward& award)
+{
+    deliver(award, jjcFightAward, jjcFightAwardCallBack);
+}
+
+void FightData::clearAwardCallBacks()
+{
+    fightAwardCallBack = nullptr;
+    pvpFightAwardCallBack = nullptr;
+    jjcFightAwardCallBack = nullptr;
 }
 
 } // namespace battle

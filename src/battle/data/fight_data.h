@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -44,6 +45,13 @@ public:
     // Counted from 1.
     BureauInfo getBureauInfo(int n) const;
 
+    // Keeps the award, and hands it to the result screen that waits for it.
+    void storeAward(const fight::SFightAward& award);
+    void storeAward(const fight::SPVPFightAward& award);
+    void storeAward(const fight::SWorldJJCFightAward& award);
+    // No screen waits any more: the fight's scene was left.
+    void clearAwardCallBacks();
+
     int fightId; // 0 once a live fight has ended
     int resId;
     fight::FightType fightType;
@@ -56,12 +64,25 @@ public:
     bool isBoss = false;
     bool isGuide = false;
     bool isBlood = false;
-    bool isReady = false; // the first duel has arrived
+    bool isReady = false;       // the first duel has arrived
+    bool isReport = false;      // played back, not simulated
+    bool isReplay = false;      // played again from a result screen
+    bool isFightReport = false; // a stored report that the player asked for
+    fight::ReportId uuid = 0;   // of a stored report
+    bool manualGuideDone = false;
+    bool superGuideDone = false;
 
     fight::FightResult fightResult{};
     int fightStar = 0;
     std::optional<fight::SFightAward> fightAward;
     std::optional<role::SDropYuanbao> dropYuanbao;
+    std::optional<fight::SPVPFightAward> pvpFightAward;
+    std::optional<fight::SWorldJJCFightAward> jjcFightAward;
+
+    // Each is called once, by `storeAward`, for a result screen that opened before its award came.
+    std::function<void(const fight::SFightAward&)> fightAwardCallBack;
+    std::function<void(const fight::SPVPFightAward&)> pvpFightAwardCallBack;
+    std::function<void(const fight::SWorldJJCFightAward&)> jjcFightAwardCallBack;
 
 private:
     void chooseStage();

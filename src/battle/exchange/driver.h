@@ -1,23 +1,14 @@
 #pragma once
 
-#include <functional>
-#include <map>
 #include <memory>
 
 #include "battle/data/dice.h"
+#include "battle/data/skill_info.h"
 #include "battle/exchange/event_linker.h"
 #include "battle/exchange/outgoing_queue.h"
 #include "battle/logic/fight.h"
 
 namespace battle {
-
-// What the skill buttons of one side show. Skills of earlier duels stay in the maps.
-struct SkillInfo {
-    int manualGlobalCd = 0;
-    std::map<Id, int> skillsCd;
-    std::map<Id, SkillUse> skillsUsage;
-    std::map<Id, int> skillsTimes;
-};
 
 // Stands between the server, the simulation and the scene, for one live fight at a time. Every
 // call returns with the events that it caused sent or held back, linked, and in the list. Messages
@@ -68,9 +59,6 @@ public:
     Fight* fightLogic() const { return mGameOver ? nullptr : mFightLogic.get(); }
     // The queues of the running duel that have fallen below the mark at which more is asked for.
     std::vector<fight::CRandNum> shortQueues() const;
-
-    // Called once, with the next award, by a result screen that opened before it had arrived.
-    std::function<void(const fight::SFightAward&)> fightAwardCallBack;
 
 private:
     void sendProto(EventPtr event) override;

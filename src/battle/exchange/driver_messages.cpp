@@ -1,6 +1,4 @@
 // What the driver does with the server's messages.
-#include <utility>
-
 #include "base/log.h"
 #include "battle/exchange/driver.h"
 
@@ -80,9 +78,7 @@ void Driver::link(EventEntry::Record record)
 void Driver::onRecvFightAward(const fight::SFightAward& message)
 {
     if (mData)
-        mData->fightAward = message;
-    if (const auto callback = std::exchange(fightAwardCallBack, {}))
-        callback(message);
+        mData->storeAward(message);
 }
 
 void Driver::onRecvDropYuanbao(const role::SDropYuanbao& message)

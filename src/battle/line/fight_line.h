@@ -19,6 +19,7 @@ public:
               std::string battleMusic);
 
     Driver& driver() { return mDriver; }
+    const Rulebook& rules() const { return mRules; }
 
     // Takes the fight messages over and starts the fight, which `scene` is to show.
     void startFight(const fight::SStartFight& message, LiveScene& scene);
