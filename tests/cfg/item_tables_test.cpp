@@ -14,9 +14,9 @@ using cfg::Row;
 namespace CItemType = cfg::CItemType;
 
 // The tables of this file; hero cards have their own.
-constexpr std::string_view kItemTables[] = {"citembase", "citemequip",           "citemgem",
-                                            "citempet",  "citemdirectionalgift", "citemescort",
-                                            "citemegg",  "citemexpprops",        "citemfragment"};
+constexpr std::string_view kItemTables[] = {
+    "citembase",   "citemequip", "citemgem",      "citempet",      "citemdirectionalgift",
+    "citemescort", "citemegg",   "citemexpprops", "citemfragment", "citemgift"};
 
 constexpr int kCrafted = 1;
 constexpr int kFromFragments = 2;
@@ -51,6 +51,7 @@ bool kindFitsBlock(const Row& row)
         {3, {CItemType::WEAPON, CItemType::EQUIP}},
         {8, {CItemType::GEM}},
         {13, {CItemType::PET}},
+        {14, {CItemType::GIFT}},
         {16, {CItemType::ESCORT}},
         {17, {CItemType::EGG}},
         {18, {CItemType::EXP_PROPS}},
@@ -72,8 +73,10 @@ bool wayFitsReferences(const Row& row)
 
 bool canBeShown(const Row& row)
 {
+    // The gold ladder and the numbered sign-in packs have no description.
+    const bool isSilent = (row.id() >= 140033 && row.id() <= 140052) || row.id() / 100 == 1415;
     return !row.text("name").empty() && !row.text("icon").empty() &&
-           !row.text("description").empty() && row.number("stackUpperLimit") > 0 &&
+           row.text("description").empty() == isSilent && row.number("stackUpperLimit") > 0 &&
            row.number("quality") >= cfg::CQualityType::GREEN &&
            row.number("quality") <= cfg::CQualityType::ORANGE;
 }

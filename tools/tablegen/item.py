@@ -8,7 +8,7 @@ HEADER = (
 )
 
 # The values of `type`, as CItemType in src/cfg/enums.h.
-WEAPON, EQUIP, COAT, GEM, PET, EGG, FRAGMENT, DIRECTIONAL_GIFT = 2, 3, 4, 5, 7, 10, 14, 15
+WEAPON, EQUIP, COAT, GEM, PET, GIFT, EGG, FRAGMENT, DIRECTIONAL_GIFT = 2, 3, 4, 5, 7, 8, 10, 14, 15
 
 # The values of `obtainWay`.
 CRAFTED, FROM_FRAGMENTS, FROM_SOURCE, OTHER_WAY = 1, 2, 3, 4
