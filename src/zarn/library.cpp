@@ -73,8 +73,14 @@ std::shared_ptr<const AnimationFile> Library::animation(std::string_view path)
     if (found != mAnimations.end())
         return found->second;
     const std::string file = fileOf(mDirector.resources(), path);
-    auto loaded = file == path ? AnimationFile::load(mDirector.resources(), path) : animation(file);
-    return mAnimations[std::string(path)] = std::move(loaded);
+    if (file != path)
+        return animation(file);
+    return mAnimations[file] = AnimationFile::load(mDirector.resources(), file);
+}
+
+void Library::releaseUnused()
+{
+    std::erase_if(mAnimations, [](const auto& entry) { return entry.second.use_count() == 1; });
 }
 
 } // namespace zarn

@@ -23,6 +23,8 @@ public:
     // "role/krut", "weapon/sword_003". Kept while somebody wears it, so that its picture can go.
     std::shared_ptr<const Dress> dress(std::string_view path);
     std::shared_ptr<const AnimationFile> animation(std::string_view path);
+    // Forgets the animation files that nothing plays.
+    void releaseUnused();
 
     std::map<int, engine::Vec2> reportedPositions;
 
@@ -32,6 +34,7 @@ private:
     std::shared_ptr<const Mount> mMount;
     std::map<std::string, std::weak_ptr<const Dress>, std::less<>> mDresses;
     std::set<std::string, std::less<>> mMissingDresses;
+    // By the path of the file; none for one that is missing or broken.
     std::map<std::string, std::shared_ptr<const AnimationFile>, std::less<>> mAnimations;
 };
 

@@ -70,6 +70,14 @@ void RoleArmature::setWeapon(std::string_view path)
     change(mWeapon, {std::string(path), std::string(path)});
 }
 
+void RoleArmature::wear(std::string_view clothes, std::string_view race, std::string_view weapon)
+{
+    mClothes = {std::string(clothes), std::string(clothes)};
+    mRace = race;
+    mWeapon = {std::string(weapon), std::string(weapon)};
+    dress();
+}
+
 void RoleArmature::restoreClothes()
 {
     change(mClothes, {mClothes.own, mClothes.own});

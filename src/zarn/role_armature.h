@@ -35,6 +35,8 @@ public:
     void setClothes(std::string_view path);
     // "weapon/<race>_<nnn>". For "_000" a figure of that race takes the weapon it was drawn with.
     void setWeapon(std::string_view path);
+    // All three at once, so that no picture is loaded for a state in between.
+    void wear(std::string_view clothes, std::string_view race, std::string_view weapon);
     bool isStandIn() const { return !mOutfit; }
 
     // A speed of 0 or less is the movement's own. One that does not loop holds its last pose, or

@@ -1,0 +1,130 @@
+// Putting animations on the stage, holding them and taking them away.
+#include "battle/scene/cues.h"
+#include "battle/scene/render.h"
+#include "battle/scene/staged_animation.h"
+#include "engine/director.h"
+
+namespace battle {
+
+using engine::Handle;
+using zarn::CA;
+
+AnimationPtr Render::add(Cue cue, bool left, Id id)
+{
+    using enum CueRecipe::Cast;
+    const CueRecipe recipe = recipeOf(mConfig, cue, left, id);
+    if (mOwner.isReleased() || recipe.file.empty())
+        return nullptr;
+    if (cue == Cue::Effect && mAnimationLayer.childByTag(recipe.tag))
+        return nullptr;
+    auto made = CA::create(mDirector, recipe.file);
+    if (!made)
+        return nullptr;
+
+    made->setTag(recipe.tag);
+    made->setZOrder(recipe.z);
+    if (recipe.mirrored)
+        mirror(*made);
+    CA& animation = recipe.cast == AboveStage ? mCamera.addChild(std::move(made))
+                                              : mAnimationLayer.addChildCA(std::move(made));
+    const Side& own = half(left).side;
+    const Side& other = half(!left).side;
+    if (recipe.cast == Role)
+        own.bind(animation, "role");
+    if (recipe.cast == BothSides) {
+        own.bind(animation, "attacker");
+        other.bind(animation, "defender");
+        own.fighter().setZOrder(kActingFighterZ);
+        other.fighter().setZOrder(kFighterZ);
+    }
+    return std::make_shared<StagedAnimation>(animation, mOwner);
+}
+
+void Render::mirror(CA& animation) const
+{
+    animation.setScale({-1, 1});
+    animation.setPosition({mDirector.windowSize().width, 0});
+}
+
+std::vector<Handle<CA>> Render::animations() const
+{
+    std::vector<Handle<CA>> all;
+    for (int i = 0, count = mAnimationLayer.getCACount(); i < count; ++i)
+        all.push_back(mAnimationLayer.getCAAt(i));
+    return all;
+}
+
+void Render::removeEffectCA(Id effectId, bool left)
+{
+    if (CA* loop = mAnimationLayer.childByTag<CA>(sidedTag(effectId, left))) {
+        loop->activeSession(CA::kEndingSession, true);
+        // An effect that comes again while this one fades out needs a loop of its own.
+        loop->setTag(CA_TAG);
+    }
+}
+
+void Render::removeSuperSkillCA(Id skillId, bool left)
+{
+    mAnimationLayer.removeChildByTag(sidedTag(skillId, left));
+}
+
+void Render::removeSkillAttackCA(Id skillId, bool left)
+{
+    removeSuperSkillCA(skillId, left);
+    for (const int tag : {REMOVE_TAG, MANUAL_TAG}) {
+        for (const auto& animation : animations()) {
+            if (animation && animation->tag() == tag)
+                animation->removeFromParent();
+        }
+    }
+    unFrozenFighter();
+}
+
+void Render::clearCA()
+{
+    for (const auto& animation : animations()) {
+        if (animation)
+            animation->removeFromParent();
+    }
+    unFrozenFighter();
+}
+
+void Render::clearCameraCA()
+{
+    while (engine::Node* animation = mCamera.childByTag(CA_TAG))
+        animation->removeFromParent();
+}
+
+void Render::unFrozenFighter()
+{
+    mLeft.side.unfreeze();
+    mRight.side.unfreeze();
+}
+
+void Render::pauseCA()
+{
+    for (const auto& animation : animations()) {
+        if (animation->tag() != MANUAL_TAG)
+            animation->pausePlay();
+    }
+}
+
+void Render::resumeCA()
+{
+    for (const auto& animation : animations()) {
+        if (animation->tag() != MANUAL_TAG)
+            animation->resumePlay();
+    }
+}
+
+void Render::pause()
+{
+    mAnimationLayer.pauseRecursive();
+}
+
+void Render::resume()
+{
+    mAnimationLayer.resumeRecursive();
+}
+
+} // namespace battle
