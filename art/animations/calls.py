@@ -3,6 +3,7 @@
 from core.element import Element
 from effects import events
 
+from .skills import CHARGE
 from .words import fighter, key, on_stage, shake, sprite, veil
 
 # Floating numbers, from a fighter's x at the foot of the stage: where they start, how far they
@@ -90,7 +91,45 @@ def result(won):
     )
 
 
+def callout(side):
+    """The name of a skill slides in over its releaser's shoulder."""
+
+    def at(x):
+        return 568 - side * (568 - x), 556
+
+    keys = (
+        key(0, at=at(90), alpha=0),
+        key(0.16, at=at(178), alpha=1, ease='out'),
+        key(1.35, at=at(178), alpha=1),
+        key(1.55, at=at(198), alpha=0),
+    )
+    parts = (
+        sprite('prop/plate', scale=(side, 1)),
+        Element('node', name='name', at=(side * 10, 0)),
+        Element('node', name='icon', at=(-side * 126, 0)),
+    )
+    return Element('animation', Element('node', *keys, *parts), centred='window')
+
+
+def ultimate_callout(side):
+    """A band across the window, while the releaser gathers his strength."""
+
+    def passing(x, lead):
+        """Rushes in from the releaser's side, drifts, and leaves toward his opponent."""
+        stops = (0.06, x - lead, 0), (0.24, x, 1), (CHARGE, x + 36, 1), (CHARGE + 0.14, x + lead, 0)
+        return [key(t, x=side * far, alpha=alpha, ease='out') for t, far, alpha in stops]
+
+    heights = (0, 0), (0.14, 0.66), (CHARGE + 0.04, 0.66), (CHARGE + 0.18, 0)
+    band = sprite('prop/band', *(key(t, scale=(64, high), ease='out') for t, high in heights))
+    face = Element('node', *passing(-370, 260), name='face', scale=(side * 1.3, 1.3))
+    name = Element('node', *passing(70, 420), name='name')
+    return Element('animation', Element('node', band, face, name, at=(568, 214)), centred='window')
+
+
 def files():
+    for side, ending in ((1, ''), (-1, '_right')):
+        yield f'callout{ending}', callout(side)
+        yield f'callout_ultimate{ending}', ultimate_callout(side)
     for kind in BUBBLES:
         yield f'paopao_{kind}', bubble(kind)
     for kind in SIDED:

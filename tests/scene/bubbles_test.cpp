@@ -1,3 +1,4 @@
+#include "engine/sprite.h"
 #include "scene_fixture.h"
 
 #include <gmock/gmock.h>
@@ -28,7 +29,7 @@ protected:
         return bubbles.children().back()->find(slot)->children()[0].get();
     }
 
-    Stage stage;
+    ::Stage stage;
     Bubbles& bubbles = stage.scene().add<Bubbles>(false);
 };
 

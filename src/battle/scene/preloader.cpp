@@ -1,10 +1,13 @@
 #include "battle/scene/preloader.h"
 
 #include "battle/scene/bubbles.h"
+#include "battle/scene/callouts.h"
 #include "battle/scene/cues.h"
-#include "battle/scene/helper.h"
+#include "battle/scene/side.h"
 #include "cfg/config.h"
 #include "zarn/library.h"
+
+#include <fmt/core.h>
 
 namespace battle {
 namespace {
@@ -54,6 +57,10 @@ Preloader::Preloader(engine::Director& director, const Rulebook& rules, const Fi
         addCue(BossBureau);
         addCue(Blood);
     }
+    mQueue.addPicture(Side::kShadowFile);
+    mQueue.addPicture(Side::kTurnRingFile);
+    for (const std::string_view file : Callouts::kFiles)
+        mQueue.addAnimation(file);
     for (const std::string& file : Bubbles::animationFiles())
         mQueue.addAnimation(file);
     for (const std::string& file : Bubbles::pictureFiles())
@@ -88,6 +95,8 @@ void Preloader::addSkill(Id skillId)
     const CSkill* skill = mRules.cskill(skillId);
     if (!skill)
         return;
+    if (const auto icon = mRules.config()["cskill"].row(skillId)->text("icon"); !icon.empty())
+        mQueue.addPicture(fmt::format("image/icon/{}.png", icon));
     addCue(Cue::SkillAttack, true, skillId);
     addCue(Cue::SkillDeath, true, skillId);
     for (const auto* effects : {&skill->listReleaserEffect, &skill->listTargetEffect}) {

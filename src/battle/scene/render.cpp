@@ -45,8 +45,8 @@ Render::Render(Node& scene, const Rulebook& rules, const FightData& data, Hud& h
       mOwner(mOwnerTags.tag(kOwnerName)),
       mCamera(scene.add<CameraLayer>(Handler<void()>([this] { followWindow(); }, mOwner))),
       mAnimationLayer(mCamera.add<zarn::CAArmatureNode>()), mTimeLayer(mCamera.add()),
-      mLeft(makeHalf(data.activeFighters, true)), mRight(makeHalf(data.passiveFighters, false)),
-      mLatecomers(mDirector, rules)
+      mCallouts(scene.add<Callouts>(mConfig)), mLeft(makeHalf(data.activeFighters, true)),
+      mRight(makeHalf(data.passiveFighters, false)), mLatecomers(mDirector, rules)
 {
     changeMap(data.fightMap);
     followWindow();

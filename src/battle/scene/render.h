@@ -3,6 +3,7 @@
 #include "battle/playback/hud.h"
 #include "battle/playback/stage.h"
 #include "battle/scene/bubbles.h"
+#include "battle/scene/callouts.h"
 #include "battle/scene/preloader.h"
 #include "battle/scene/side.h"
 
@@ -12,7 +13,7 @@ namespace battle {
 // animations move as their camera. It follows the window's size by itself.
 class Render final : public Stage {
 public:
-    // Adds its layer to the scene at z 0. Nothing is asked of `hud` before the playback does.
+    // Adds its layers to the scene at z 0. Nothing is asked of `hud` before the playback does.
     Render(engine::Node& scene, const Rulebook& rules, const FightData& data, Hud& hud);
     ~Render() override { dispose(); }
 
@@ -79,6 +80,7 @@ private:
     void placeMap();
     // Those of the animation layer, as they are now: a listener may add and remove others.
     std::vector<engine::Handle<zarn::CA>> animations() const;
+    void showSkillStart(Id skillId, bool left);
     void mirror(zarn::CA& animation) const;
     void unFrozenFighter();
 
@@ -91,6 +93,7 @@ private:
     engine::Node& mCamera;
     zarn::CAArmatureNode& mAnimationLayer;
     engine::Handle<engine::Node> mTimeLayer;
+    Callouts& mCallouts;
     Half mLeft;
     Half mRight;
     // For the skills that only a duel's start tells.

@@ -2,6 +2,7 @@
 #include "battle/scene/cues.h"
 #include "battle/scene/render.h"
 #include "battle/scene/staged_animation.h"
+#include "cfg/config.h"
 #include "engine/director.h"
 
 namespace battle {
@@ -34,10 +35,21 @@ AnimationPtr Render::add(Cue cue, bool left, Id id)
     if (recipe.cast == BothSides) {
         own.bind(animation, "attacker");
         other.bind(animation, "defender");
-        own.fighter().setZOrder(kActingFighterZ);
-        other.fighter().setZOrder(kFighterZ);
     }
+    if (cue == Cue::SkillAttack)
+        showSkillStart(id, left);
     return std::make_shared<StagedAnimation>(animation, mOwner);
+}
+
+void Render::showSkillStart(Id skillId, bool left)
+{
+    mCallouts.announce(skillId, half(left).side.model(), left);
+    // A manual skill only interrupts a turn, and at a duel's start both sides act at once.
+    const int point = mConfig["cskill"].row(skillId)->number("triggerPoint");
+    if (point == TP_Skill_Manual || point == TP_Skill_BureauStart)
+        return;
+    half(left).side.setTurn(true);
+    half(!left).side.setTurn(false);
 }
 
 void Render::mirror(CA& animation) const
@@ -65,6 +77,7 @@ void Render::removeEffectCA(Id effectId, bool left)
 
 void Render::removeSuperSkillCA(Id skillId, bool left)
 {
+    mCallouts.removeAllChildren();
     mAnimationLayer.removeChildByTag(sidedTag(skillId, left));
 }
 
@@ -82,6 +95,9 @@ void Render::removeSkillAttackCA(Id skillId, bool left)
 
 void Render::clearCA()
 {
+    mCallouts.removeAllChildren();
+    mLeft.side.setTurn(false);
+    mRight.side.setTurn(false);
     for (const auto& animation : animations()) {
         if (animation)
             animation->removeFromParent();

@@ -14,18 +14,22 @@ using namespace zarn;
 namespace {
 
 constexpr float kStep = 30;
+constexpr double kRingSeconds = 0.2;
 
 } // namespace
 
 Side::Side(Node& camera, CAArmatureNode& layer, const cfg::Config& config,
            const fight::ModelInfo& model, bool left)
-    : mCamera(camera), mConfig(config), mLeft(left), mHome(homeInWindow()),
-      mFighter(addFigure(layer, model)), mShadow(camera.add<Sprite>("role/shadow.png"))
+    : mCamera(camera), mConfig(config), mModel(model), mLeft(left), mHome(homeInWindow()),
+      mFighter(addFigure(layer, model)), mShadow(camera.add()),
+      mTurnRing(mShadow.add<Sprite>(kTurnRingFile))
 {
     for (ArmatureNodeGrid*& dummy : mDummies)
         dummy = &addFigure(layer, model);
     mFighter.setZOrder(kFighterZ);
     mShadow.setZOrder(kShadowZ);
+    mShadow.addChild(camera.director().make<Sprite>(kShadowFile), -1);
+    mTurnRing.setAlpha(0);
     follow();
 }
 
@@ -47,6 +51,7 @@ Vec2 Side::homeInWindow() const
 
 void Side::updateFighters(const fight::ModelInfo& model, bool visible)
 {
+    mModel = model;
     updateFighter(mFighter, mConfig, model);
     mFighter.setPosition(mHome);
     mFighter.setVisible(visible);
@@ -100,6 +105,13 @@ void Side::unfreeze()
     mFighter.armature()->setFrozen(false);
     for (ArmatureNodeGrid* dummy : mDummies)
         dummy->armature()->setFrozen(false);
+}
+
+void Side::setTurn(bool his)
+{
+    mFighter.setZOrder(his ? kActingFighterZ : kFighterZ);
+    mTurnRing.stopAllActions();
+    mTurnRing.runAction(act::fadeTo(kRingSeconds, his ? 1 : 0, Ease::Out));
 }
 
 bool Side::hasMoved() const

@@ -14,17 +14,23 @@ public:
     // Hidden copies of the fighter, which an animation may show as his after-images.
     static constexpr int NUM_DUMMIES = 4;
 
+    static constexpr std::string_view kShadowFile = "role/shadow.png";
+    static constexpr std::string_view kTurnRingFile = "effect/light/prop/turn.png";
+
     // The fighter starts hidden.
     Side(engine::Node& camera, zarn::CAArmatureNode& layer, const cfg::Config& config,
          const fight::ModelInfo& model, bool left);
 
     zarn::ArmatureNodeGrid& fighter() const { return mFighter; }
+    const fight::ModelInfo& model() const { return mModel; }
 
     void updateFighters(const fight::ModelInfo& model, bool visible);
     void playWeaponCA(const fight::ModelInfo& model);
     // Undoes what animations did to the looks of the fighter and of his dummies.
     void reset(bool resetPos, bool resetAni);
     void unfreeze();
+    // Whose turn it is stands in front, and in a ring of light.
+    void setTurn(bool his);
     // Whether he stands a step toward his opponent.
     bool hasMoved() const;
 
@@ -44,11 +50,13 @@ private:
 
     engine::Node& mCamera;
     const cfg::Config& mConfig;
+    fight::ModelInfo mModel;
     bool mLeft;
     engine::Vec2 mHome;
     std::array<zarn::ArmatureNodeGrid*, NUM_DUMMIES> mDummies{};
     zarn::ArmatureNodeGrid& mFighter;
     engine::Node& mShadow;
+    engine::Node& mTurnRing;
 };
 
 } // namespace battle
