@@ -106,8 +106,7 @@ TEST_F(Linking, FiredSkillsHangOnWhatTheyInterrupt)
     fire(1, 54001); // before any round
     EventEntry* round = link({BeginRound{1}}).front();
     const EventEntry::List early{fire(1, 52011), fire(2, 52011), fire(1, 52021), fire(2, 54001)};
-    EXPECT_EQ(round->manualSkill1, early[0]);
-    EXPECT_EQ(round->manualSkill2, early[2]);
+    EXPECT_THAT(round->manualSkills, ElementsAre(early[0], early[1], early[2]));
     EXPECT_EQ(round->superSkill, early[3]);
 
     EventEntry* start = link({StartSkill{1, 50001}}).front();

@@ -30,6 +30,11 @@ struct EventEntry {
 
     bool isSkillTo() const { return as<fight::SkillToSelf>() || as<fight::SkillToTarget>(); }
 
+    // 0 where the record has no such field.
+    Id skillId() const;
+    Id releaserId() const;
+    Id fighterId() const;
+
     std::string_view getName() const
     {
         if (const EventPtr* event = std::get_if<EventPtr>(&record))
@@ -53,8 +58,7 @@ struct EventEntry {
 
     // BeginRound and StartSkill: what was fired after them
     EventEntry* superSkill = nullptr;
-    EventEntry* manualSkill1 = nullptr;
-    EventEntry* manualSkill2 = nullptr;
+    List manualSkills; // of a round, before its skill starts
     List attackerManual;
     List defenderManual;
     EventEntry* attackerSkill = nullptr;

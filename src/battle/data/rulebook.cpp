@@ -138,6 +138,12 @@ bool Rulebook::hasMonster(Id monsterId) const
     return mConfig["cmonster"].row(monsterId) != nullptr;
 }
 
+int Rulebook::triggerPointOf(Id skillId) const
+{
+    const CSkill* skill = cskill(skillId);
+    return skill ? skill->triggerPoint : 0;
+}
+
 const CSkillAi& Rulebook::getCSkillAi(Id monsterId, Id skillId) const
 {
     const CSkillAi* ai = nullptr;

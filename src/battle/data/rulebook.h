@@ -25,6 +25,8 @@ public:
     const cfg::Config& config() const { return mConfig; }
     const CSkill* cskill(Id id) const;
     const CEffect* ceffect(Id id) const;
+    // 0 for an unknown skill.
+    int triggerPointOf(Id skillId) const;
 
     // The AI record of a monster's skill, or of a hero's for monster 0. Never fails: a skill
     // without a record gets the default one.

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <span>
-
+#include "battle/data/shown_values.h"
 #include "battle/exchange/ports.h"
 
 namespace battle {
@@ -16,28 +15,18 @@ public:
     void displayProtoCallback(std::span<const EventEntry::Record> records);
 
 private:
-    using Batch = std::span<EventEntry* const>;
-
-    void processSkillEach(Batch batch);
-    void processSkillTo(Batch batch);
-    void processEffect(EventEntry& head, EventEntry& effect) const;
-    void processFighterHpMpSp(EventEntry& entry);
+    void processSkillEach(Entries batch);
+    void processSkillTo(Entries batch);
     void announce(EventEntry& head);
     void linkManualSkill(EventEntry& entry, Id releaserId);
-    int triggerPointOf(Id skillId) const;
-
-    template <typename Source>
-    Vitals show(Id fighterId, const Source& source);
-    Vitals& valuesOf(Id fighterId);
 
     const Rulebook& mRules;
     FightData& mData;
     LiveScene& mScene;
+    ShownValues mValues;
     EventEntry* mLastStartBureau = nullptr;
     EventEntry* mLastBeginRound = nullptr;
     EventEntry* mLastStartSkill = nullptr; // of the current round
-    Vitals mActiveValue;
-    Vitals mPassiveValue;
 };
 
 } // namespace battle
