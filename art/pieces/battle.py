@@ -10,7 +10,7 @@ from core.picture import Picture, centred
 from core.svg import circle
 from icons import skill
 
-BARS = {'hp': (282, 21, HEALTH), 'mp': (204, 9, MANA), 'sp': (158, 9, RAGE)}
+BARS = {'hp': (282, 22, HEALTH), 'mp': (272, 14, MANA), 'sp': (264, 8, RAGE)}
 READY_FRAMES = 6
 FACE = 29  # radius of a skill's icon inside its ring
 
@@ -36,15 +36,11 @@ def head_panel():
 
 def bars():
     """A bar fills its picture, so that a share of the one is that share of the other."""
-    found = {}
+    w, h, _ = BARS['hp']
+    found = {'hp_lost': Picture(marks.slanted_bar(w, h, '#FFF0C0'), (0, 0, w, h))}
     for name, (w, h, colour) in BARS.items():
-        for side, flip in (('left', False), ('right', True)):
-            fill, groove = (
-                svg.place(body, w if flip else 0, flip=flip)
-                for body in (marks.slanted_bar(w, h, colour), marks.slanted_groove(w, h))
-            )
-            found[f'{name}_{side}'] = Picture(fill, (0, 0, w, h))
-            found[f'{name}_{side}_back'] = Picture(groove, (-3, -3, w + 6, h + 6))
+        found[name] = Picture(marks.slanted_bar(w, h, colour), (0, 0, w, h))
+        found[f'{name}_back'] = Picture(marks.slanted_groove(w, h), (-3, -3, w + 6, h + 6))
     return found
 
 

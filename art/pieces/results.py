@@ -28,7 +28,7 @@ def card(edge, lip, field, inside):
 
 
 def face_down():
-    """Lacquer cloth with a moon in eight lotus petals, and a label for the price."""
+    """Lacquer cloth with a moon in eight lotus petals."""
     x, y, pen = CARD_W / 2, CARD_H / 2 - 14, Pen()
 
     def heart():
@@ -43,8 +43,6 @@ def face_down():
     inside = (
         rect(17, 17, CARD_W - 34, CARD_H - 34, 'none', 8, stroke=GOLD, stroke_width=2.5)
         + pen.markup()
-        + rect(x - 76, CARD_H - 70, 152, 46, INK, 23)
-        + rect(x - 73, CARD_H - 67, 146, 40, '#FFF4DC', 20)
     )
     return card(GOLD, GOLD_DARK, svg.vertical((0, '#9A3048'), (1, '#5A1B38')), inside)
 
@@ -67,6 +65,17 @@ def seal(words, field, edge, line):
     return pen.markup() + fitted(0, 6, 38, words, 21, '#FFFFFF', 700, 'middle', 3.5, line)
 
 
+def beam():
+    """The pale light that falls on a beaten hero, who kneels at the origin."""
+    light = svg.vertical((0, '#C9D3FF', 0), (1, '#C9D3FF', 0.3))
+    cones = ''.join(
+        svg.path(f'M{-half * 0.3} -640H{half * 0.3}L{half} 0H{-half}Z', light, opacity=0.4)
+        for half in (184, 166, 148)
+    )
+    pool = svg.ellipse(0, 0, 184, 32, '#59638F', opacity=0.9)
+    return Picture(cones + pool, (-186, -640, 372, 676), pivot=(0, 0), density=1)
+
+
 def pictures():
     undecided = circle(0, 0, 22, INK) + circle(0, 0, 19.5, '#3A4270')
     undecided += rect(-9, -2.5, 18, 5, '#9AA2C4', 2)
@@ -74,12 +83,20 @@ def pictures():
     lost = seal(say('lost'), LACQUER, '#E88084', '#470E26')
     fragment = svg.place(frames.badge('fragment'), -19, 19, 0.9)  # for the middle of an icon
     dusk = svg.horizontal((0, NIGHT_VEIL, 0.05), (0.4, NIGHT_VEIL, 0.45), (1, NIGHT_VEIL, 0.86))
+    price = rect(-76, -23, 152, 46, INK, 23) + rect(-73, -20, 146, 40, '#FFF4DC', 20)
+    disc = circle(0, 0.5, 43, INK) + circle(0, 0, 40, '#52639F')
+    stroke = {'stroke_width': 5, 'stroke_linecap': 'round', 'stroke_linejoin': 'round'}
     headline_box = -200, -110, 400, 150
     return {
         'ui/result/victory': Picture(headline(0, 0, say('victory'), 92), headline_box),
         'ui/result/defeat': Picture(
             headline(0, 0, say('defeat'), 92, SILVER, '#5A1A34'), headline_box
         ),
+        'ui/result/level_up': Picture(headline(0, 0, say('level_up'), 80), (-240, -110, 480, 150)),
+        'ui/result/beam': beam(),
+        'ui/result/price': centred(price, 156, 50),
+        'ui/result/disc': centred(disc, 88),
+        'ui/result/onward': centred(svg.path('M-4 -10l9 10l-9 10', stroke=GOLD, **stroke), 28),
         'ui/result/dusk': stretching(rect(0, 0, 256, 16, dusk), 256, 16, 0, 4, 0, 4),
         'ui/result/card_back': face_down(),
         **{f'ui/result/card_{quality}': face_up(quality) for quality in range(1, 8)},

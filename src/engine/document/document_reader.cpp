@@ -80,6 +80,7 @@ struct DocumentReader::Scope {
     Kit kit;
     std::map<std::string, Handle<Node>, std::less<>> targets;
     Managed managed;
+    std::vector<XmlElement> timelines;
 };
 
 std::unique_ptr<Node> DocumentReader::load(std::string_view path)
@@ -121,8 +122,7 @@ std::unique_ptr<Node> DocumentReader::loadFile(std::string_view path, int depth)
     scope.targets["screen"] = *root;
 
     for (const XmlElement& child : screen->children)
-        if (child.name != "timeline")
-            build(child, *root, scope, depth + 1);
+        build(child, *root, scope, depth + 1);
     manage(*screen, *root, scope);
     screen->reportUnread();
     return root;
@@ -140,6 +140,12 @@ void DocumentReader::build(XmlElement element, Node& parent, Scope& scope, int d
     if (++mElementCount > kMostElements) {
         mEndless = true;
         return element.error("the document comes to too many nodes");
+    }
+    if (element.name == "timeline" && &parent == scope.targets["screen"].get()) {
+        for (XmlElement& track : std::exchange(element.children, {}))
+            if (scope.kit.resolve(track))
+                element.children.push_back(std::move(track));
+        return scope.timelines.push_back(std::move(element));
     }
     element.resourceRoot = mResourceRoot;
     if (element.name == "repeat") {
@@ -206,9 +212,7 @@ void DocumentReader::noteBindings(const XmlElement& element, Node& node, Scope& 
 void DocumentReader::manage(XmlElement& screen, Node& root, Scope& scope)
 {
     std::vector<Timeline> timelines;
-    for (XmlElement& element : screen.children) {
-        if (element.name != "timeline")
-            continue;
+    for (XmlElement& element : scope.timelines) {
         element.required("name");
         nameKeyframeCallbacks(element);
         timelines.push_back(Timeline::read(element));
@@ -226,12 +230,11 @@ void DocumentReader::manage(XmlElement& screen, Node& root, Scope& scope)
             element.error(fmt::format("there is no timeline \"{}\"", name));
         return manager->sequenceId(name);
     };
-    for (const XmlElement& element : screen.children)
-        if (element.name == "timeline")
-            sequenceIn(element, "next");
+    for (const XmlElement& element : scope.timelines)
+        sequenceIn(element, "next");
 
     // The update keeps the manager for as long as the view lives, whoever else was given it.
-    if (screen.child("timeline"))
+    if (!scope.timelines.empty())
         root.scheduleUpdate([manager](float seconds) { manager->advance(seconds); });
     scope.managed.node = root;
     scope.managed.manager = manager;

@@ -1,0 +1,188 @@
+#include "battle/ui/battle_screens.h"
+
+#include "battle/ui/hud/battle_ui.h"
+#include "battle/ui/hud/overlays.h"
+#include "battle/ui/result/award_ui.h"
+#include "battle/ui/result/result_ui.h"
+#include "ui/audio_wrapper.h"
+#include "ui/constants.h"
+#include "ui/ui_center.h"
+
+namespace battle {
+
+struct BattleScreens::Screens {
+    Screens(const ScreenContext& given, SlideState& slides) : context(given), battle(given, slides)
+    {
+    }
+
+    // Its buttons would show through the veil of an end screen, and could change the speed.
+    void endFight()
+    {
+        battle.setVisible(false);
+        if (skip)
+            skip->hide();
+    }
+
+    ScreenContext context;
+    BattleUI battle;
+    std::optional<SkipUI> skip;
+    std::optional<ResumeUI> resume;
+    std::optional<BattleHelp> help;
+    std::optional<AwardUI> award;
+    std::unique_ptr<ResultUI> result;
+};
+
+BattleScreens::BattleScreens(ui::Frame& frame, engine::Node& uilayer, FightData& data,
+                             Controls& controls, SlideState& slides)
+    : mScreens(std::make_unique<Screens>(ScreenContext{frame, uilayer, data, controls}, slides))
+{
+}
+
+BattleScreens::~BattleScreens() = default;
+
+void BattleScreens::dispose()
+{
+    mScreens.reset();
+}
+
+void BattleScreens::showResume()
+{
+    if (mScreens)
+        mScreens->resume.emplace(mScreens->context);
+}
+
+void BattleScreens::hideResume()
+{
+    if (mScreens)
+        mScreens->resume.reset();
+}
+
+void BattleScreens::setHp(Amount hp, bool left)
+{
+    if (mScreens)
+        mScreens->battle.header(left).setHp(hp);
+}
+
+void BattleScreens::setMp(Amount mp, bool left)
+{
+    if (mScreens)
+        mScreens->battle.header(left).setMp(mp);
+}
+
+void BattleScreens::setSp(Amount sp, bool left)
+{
+    if (mScreens)
+        mScreens->battle.header(left).setSp(sp);
+}
+
+void BattleScreens::setFighter(const Battler& fighter)
+{
+    if (mScreens)
+        mScreens->battle.setFighter(fighter);
+}
+
+void BattleScreens::enableClickSkill(bool enable)
+{
+    if (mScreens)
+        mScreens->battle.enableClickSkill(enable);
+}
+
+void BattleScreens::updateSkillInfo(const Battler& fighter, const SkillInfo& info)
+{
+    if (mScreens)
+        mScreens->battle.updateSkillInfo(fighter, info);
+}
+
+void BattleScreens::updateBureauTime(int remainBureauTime)
+{
+    if (mScreens)
+        mScreens->battle.updateBureauTime(remainBureauTime);
+}
+
+void BattleScreens::updateBureauScore(std::optional<int> bureauNum)
+{
+    if (mScreens)
+        mScreens->battle.updateBureauScore(bureauNum);
+}
+
+// Every playback starts with this call, so a replay brings the in-battle screen back.
+void BattleScreens::setAutoMode(bool autoMode)
+{
+    if (!mScreens)
+        return;
+    mScreens->battle.setVisible(true);
+    mScreens->battle.modes().setAutoMode(autoMode);
+}
+
+void BattleScreens::accelerateBattle(bool enable, std::optional<double> rate)
+{
+    if (mScreens)
+        mScreens->battle.modes().accelerateBattle(enable, rate);
+}
+
+void BattleScreens::showGuideTip(int tipId, Done done)
+{
+    if (!mScreens)
+        return;
+    const engine::Handle<BattleUI> alive = mScreens->battle;
+    mScreens->context.frame.center.call("guideTipUI", "popup", tipId, [alive, done] {
+        if (alive && done)
+            done();
+    });
+}
+
+void BattleScreens::showBattleHelp(std::string_view name, Done done)
+{
+    if (mScreens)
+        mScreens->help.emplace(mScreens->context, name).show(std::move(done));
+}
+
+void BattleScreens::showManualGuide(Id skillId, Done done)
+{
+    if (mScreens)
+        mScreens->battle.showGuide(skillId, std::move(done));
+}
+
+void BattleScreens::showSuperGuide(Id skillId, Done done)
+{
+    if (mScreens)
+        mScreens->battle.showGuide(skillId, std::move(done));
+}
+
+void BattleScreens::showSkip(Done onSkip)
+{
+    if (!mScreens)
+        return;
+    if (!mScreens->skip)
+        mScreens->skip.emplace(mScreens->context);
+    mScreens->skip->show(std::move(onSkip));
+}
+
+void BattleScreens::hideSkip()
+{
+    if (mScreens && mScreens->skip)
+        mScreens->skip->hide();
+}
+
+void BattleScreens::showAward(const std::vector<int>& awards, Done done)
+{
+    if (!mScreens)
+        return;
+    mScreens->endFight();
+    mScreens->award.emplace(mScreens->context).show(awards, std::move(done));
+}
+
+void BattleScreens::showBattleResult(FightData& data)
+{
+    if (!mScreens)
+        return;
+    namespace Musics = ui::constants::Musics;
+    const bool won = data.fightResult == fight::FIGHT_RESULT_ACTIVE_WIN;
+    mScreens->context.frame.audioWrapper.playMusic(won ? Musics::win : Musics::lose);
+    mScreens->endFight();
+    if (!mScreens->result)
+        mScreens->result = createResultUI(mScreens->context);
+    mScreens->result->show();
+}
+
+} // namespace battle

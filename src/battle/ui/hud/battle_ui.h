@@ -1,0 +1,64 @@
+#pragma once
+
+#include "battle/ui/battle_screen.h"
+#include "battle/ui/hud/attr_panel.h"
+#include "battle/ui/hud/fighter_header.h"
+#include "battle/ui/hud/mode_buttons.h"
+#include "battle/ui/hud/skill_bar.h"
+#include "battle/ui/hud/slide_state.h"
+#include "battle/ui/hud/sliding_panel.h"
+
+namespace battle {
+
+// The in-battle screen. It keeps nothing of the fight but what it shows.
+class BattleUI : public BattleScreen {
+public:
+    BattleUI(const ScreenContext& context, SlideState& slides);
+    ~BattleUI() override;
+
+    void bind(engine::Binder& b) override;
+
+    FighterHeader& header(bool left) { return side(left).header; }
+    ModeButtons& modes() { return mModes; }
+
+    void setFighter(const Battler& fighter);
+    void updateBureauTime(int remainBureauTime);
+    void updateBureauScore(std::optional<int> bureauNum);
+    void enableClickSkill(bool enable);
+    // While clicks are disabled the latest state is only kept, and shown when they are enabled.
+    void updateSkillInfo(const Battler& fighter, const SkillInfo& info);
+
+    // Points the guide's hand at the skill's button; `done` comes with the press, before the skill
+    // fires. It comes at once when the button is missing or disabled, lest the fight wait for ever.
+    void showGuide(Id skillId, Hud::Done done);
+
+private:
+    struct Side {
+        Side(ui::Frame& frame, bool left) : header(frame, left), skills(frame.config, left) {}
+
+        FighterHeader header;
+        SkillBar skills;
+        std::optional<AttrPanel> attributes;
+        std::optional<SlidingPanel> attributeSlide;
+        engine::Handle<engine::Node> tipButton;
+        std::optional<std::pair<const Battler*, SkillInfo>> unshownInfo;
+    };
+
+    Side& side(bool left) { return left ? mLeft : mRight; }
+    void onSkillClick(const engine::Control& button, bool isSuper);
+    void finishLesson();
+    void addDebugSwitch();
+
+    Side mLeft{mFrame, true};
+    Side mRight{mFrame, false};
+    ModeButtons mModes;
+    std::optional<SlidingPanel> mSkillSlide;
+    bool mEnableClick = false;
+    Hud::Done mLessonDone;
+    double mHeadPressedAt = 0;
+
+    engine::Handle<engine::Label> mStageText, mTxtScore;
+    engine::Handle<engine::Node> mBureauNode, mRightSkill, mBtnSkill;
+};
+
+} // namespace battle

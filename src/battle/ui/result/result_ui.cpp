@@ -1,0 +1,131 @@
+#include "battle/ui/result/result_ui.h"
+
+#include "base/log.h"
+#include "battle/scene/helper.h"
+#include "cfg/config.h"
+#include "role/client_role.h"
+#include "ui/strtb.h"
+#include "ui/ui_helper.h"
+#include "ui/util.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace battle {
+
+using namespace engine;
+
+namespace {
+
+constexpr double kAwardWaitSeconds = 4;
+constexpr double kOpenDelay = 0.05;
+constexpr int kHeroTag = 100;
+constexpr int kShopFunction = 60004; // in `cfunctiontips`
+constexpr int kOpensAfterStage = 20131;
+
+// The stage that must still be passed before the shop opens; null when it is open.
+const cfg::Row* stageBeforeShop(const ui::Frame& frame)
+{
+    const cfg::Row* shop = frame.config["cfunctiontips"].row(kShopFunction);
+    const int stageId = shop ? shop->number("openFubenId") : 0;
+    const auto& progress = *frame.clientRole.getSelf().getComponent<role::ChapterComponent>();
+    return progress.isNormalFubenPassedByFubenId(stageId) ? nullptr
+                                                          : frame.config["cfuben"].row(stageId);
+}
+
+} // namespace
+
+ResultUI::ResultUI(const ScreenContext& context, std::string name)
+    : BattleScreen(context, std::move(name))
+{
+}
+
+void ResultUI::bind(Binder& b)
+{
+    b.outlet("mRoleNode", mRoleNode);
+    b.callback("onReplay", [this] {
+        setVisible(false);
+        mControls.replayBattle();
+    });
+}
+
+void ResultUI::bindAdvice(Binder& b, bool withLottery)
+{
+    b.callback("onBuyStone", [this] { onBuyStone(); });
+    b.callback("onPray", [this] { open("questUI"); });
+    b.callback("onTeam", [this] { open("coatTeamUI"); });
+    if (withLottery)
+        b.callback("onCall", [this] { open("lotteryUI"); });
+}
+
+void ResultUI::load(std::string_view document, std::string_view sequence)
+{
+    mSequence = !sequence.empty() ? sequence : isWon() ? "shengli" : "shibai";
+    if (!loadView(document, Layer::Result, true)) {
+        mView->setTouchListener({.began = [](const Touch&) { return true; },
+                                 .ended = [this](const Touch&) { mControls.closeBattle(); }});
+    }
+    setVisible(false);
+}
+
+void ResultUI::show()
+{
+    if (!std::exchange(mFilled, true)) {
+        addHero();
+        if (!fill()) {
+            mAwardWait = mView->scheduleOnce(
+                [this] {
+                    logWarning("{}: the fight's award has not come", ownerTag());
+                    showAnimation();
+                },
+                kAwardWaitSeconds);
+        }
+    }
+    if (!mAwardWait.isActive())
+        showAnimation();
+}
+
+void ResultUI::stopWaiting()
+{
+    if (!mAwardWait.isActive())
+        return;
+    mAwardWait.cancel();
+    showAnimation();
+}
+
+void ResultUI::showAnimation()
+{
+    setVisible(true);
+    if (mAnimationManager)
+        mAnimationManager->runAnimations(mSequence);
+}
+
+// The team's first fighter kneels after a defeat; after a victory the last that fought cheers.
+void ResultUI::addHero()
+{
+    const std::vector<Battler>& team = mData.activeFighters;
+    if (team.empty())
+        return;
+    const auto last = std::find_if(team.rbegin(), team.rend(),
+                                   [](const Battler& one) { return one.detailInfo.has_value(); });
+    const Battler& hero = isWon() && !mData.isBlood && last != team.rend() ? *last : team.front();
+    auto figure = createRawFighter(mFrame.director, mFrame.config, hero.pubInfo.modelInfo.modelId);
+    figure->playAnimation(isWon() ? "win" : "lose", 1, true);
+    mRoleNode->addChild(std::move(figure), {}, kHeroTag);
+}
+
+void ResultUI::onBuyStone()
+{
+    const cfg::Row* stage = stageBeforeShop(mFrame);
+    if (!stage)
+        return open("shopUI");
+    mFrame.uiHelper.showFlowHint(
+        ui::Util::format(mFrame.strtb.localstring(kOpensAfterStage), stage->text("name")));
+}
+
+void ResultUI::open(const char* screen)
+{
+    mControls.delayCallUI(screen, "init", kOpenDelay);
+}
+
+} // namespace battle
