@@ -7,18 +7,18 @@ from .skills import CHARGE
 from .words import fighter, key, on_stage, shake, sprite, veil
 
 # Floating numbers, from a fighter's x at the foot of the stage: where they start, how far they
-# drift toward the opponent and up, how large they are.  Each kind keeps to its own place, so that
-# several can be read at once.
+# drift toward the opponent and up, how large they are.  Those of health share one place, where the
+# client stacks them; mana and rage have their own.
 BUBBLES = {
-    'hp': ((0, 470), (0, 150), 1),
-    'mp': ((0, 330), (0, 80), 0.8),
-    'mp-': ((0, 330), (0, -70), 0.8),
-    'sp': ((-90, 260), (-30, 70), 0.7),
-    'baoji': ((60, 500), (30, 100), 1.35),
-    'fantan': ((-30, 420), (-60, 100), 0.9),
-    'zuzhou': ((20, 400), (50, 110), 0.9),
-    'zhuoshao': ((0, 400), (0, 120), 0.9),
-    'shanbi': ((70, 500), (30, 70), 1),
+    'hp': ((0, 470), (0, 44), 1.2),
+    'baoji': ((30, 480), (0, 44), 1.36),
+    'fantan': ((0, 470), (0, 44), 1),
+    'zuzhou': ((0, 470), (0, 44), 1),
+    'zhuoshao': ((0, 470), (0, 44), 1),
+    'shanbi': ((30, 450), (0, 44), 1),
+    'mp': ((0, 320), (0, 44), 0.85),
+    'mp-': ((0, 340), (0, -44), 0.85),
+    'sp': ((-70, 240), (-16, 40), 0.8),
 }
 SIDED = 'sp', 'baoji', 'fantan', 'zuzhou', 'shanbi'
 
@@ -26,7 +26,8 @@ SIDED = 'sp', 'baoji', 'fantan', 'zuzhou', 'shanbi'
 def inside_bubble(kind):
     number = Element('node', name='num')
     if kind == 'baoji':
-        return [number, sprite('word/critical', at=(0, 38), scale=0.8)]
+        pop = key(0, scale=0.6), key(0.12, scale=1.1, ease='out'), key(0.3, scale=1)
+        return [sprite('prop/starburst', *pop), number, sprite('word/critical', at=(0, 34), scale=0.7)]
     if kind == 'zhuoshao':  # the second row flares up over the first
         flare = key(0.1, alpha=0.8, scale=1), key(0.45, alpha=0, scale=1.5, ease='out')
         return [number, Element('node', *flare, name='num1', additive=True)]
@@ -40,35 +41,36 @@ def bubble(kind, side=1):
         return side * (x + dx * share), y + dy * share
 
     keys = (
-        key(0, at=at(0), scale=size * 0.4, alpha=0),
-        key(0.09, scale=size * 1.3, alpha=1, ease='out'),
-        key(0.2, scale=size),
-        key(0.45, at=at(0.6), ease='out'),
-        key(0.9, alpha=1),
-        key(1.15, at=at(1), alpha=0),
+        key(0, at=at(0), scale=size * 1.6),
+        key(0.14, scale=size, ease='out'),
+        key(0.5, at=at(0.6), ease='out'),
+        key(1.25, alpha=1),
+        key(1.5, at=at(1), alpha=0),
     )
     tilt = 6 * side if kind in ('baoji', 'shanbi') else None
     return Element('animation', Element('node', *keys, *inside_bubble(kind), rotation=tilt))
 
 
-def duel_word(words):
+def duel_word(words, start, height):
     """The letters slam in one after the other; all dark edges lie under all faces."""
     name, (_, letters) = words.replace('.', '').lower(), events.duel_word(words)
-    landed = 0.1 * len(letters) + 0.1
+    landed = start + 0.1 * len(letters) + 0.1
 
     def slammed(layer, i, x, y):
-        slam = key(0.1 * i, scale=2.2, alpha=0), key(0.1 * i + 0.12, scale=1, alpha=1, ease='in')
-        return sprite(f'word/{name}_{layer}{i}', *slam, at=(x, -y), from_=0.1 * i)
+        due = start + 0.1 * i
+        slam = key(due, scale=2.2, alpha=0), key(due + 0.12, scale=1, alpha=1, ease='in')
+        return sprite(f'word/{name}_{layer}{i}', *slam, at=(x, -y), from_=due)
 
-    scratch = sprite(f'word/{name}', key(0, scale=(0.1, 0.4)), key(0.25, scale=1, ease='out'))
-    leave = key(landed + 0.7, scale=1, alpha=1), key(landed + 0.9, scale=1.3, alpha=0, ease='in')
+    tear = key(start, scale=(0.1, 0.4)), key(start + 0.25, scale=1, ease='out')
+    scratch = sprite(f'word/{name}', *tear, from_=start or None)
+    leave = key(landed + 0.6, scale=1, alpha=1), key(landed + 0.8, scale=1.3, alpha=0, ease='in')
     parts = [
         slammed(layer, i, x, y)
         for layer in ('edge', 'face')
         for i, (x, y, *_) in enumerate(letters)
     ]
     return on_stage(
-        Element('node', *leave, scratch, *parts, at=(568, 430)),
+        Element('node', *leave, scratch, *parts, at=(568, height)),
         Element('camera', *shake(landed - 0.08, 12)),
     )
 
@@ -121,9 +123,11 @@ def ultimate_callout(side):
 
     heights = (0, 0), (0.14, 0.66), (CHARGE + 0.04, 0.66), (CHARGE + 0.18, 0)
     band = sprite('prop/band', *(key(t, scale=(64, high), ease='out') for t, high in heights))
-    face = Element('node', *passing(-370, 260), name='face', scale=(side * 1.3, 1.3))
+    face = Element(
+        'node', *passing(-370, 260), sprite('prop/tile'), name='face', scale=(side * 1.1, 1.1)
+    )
     name = Element('node', *passing(70, 420), name='name')
-    return Element('animation', Element('node', band, face, name, at=(568, 214)), centred='window')
+    return Element('animation', Element('node', band, face, name, at=(568, 206)), centred='window')
 
 
 def files():
@@ -134,7 +138,7 @@ def files():
         yield f'paopao_{kind}', bubble(kind)
     for kind in SIDED:
         yield f'paopao_{kind}_right', bubble(kind, -1)
-    yield 'ko', duel_word('K.O.')
-    yield 'fight', duel_word('FIGHT')
+    yield 'ko', duel_word('K.O.', 0.2, 520)  # over the one who falls
+    yield 'fight', duel_word('FIGHT', 0.75, 400)  # once the fighters have landed
     yield 'youwin', result(True)
     yield 'youlose', result(False)

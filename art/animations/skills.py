@@ -114,7 +114,7 @@ def after_image(blows, number, colour):
     """A dummy who does what the attacker does, a moment later."""
     late = 0.06 * number
     shows = [
-        key(0, visible=False, alpha=0.5 - 0.15 * number, color=colour),
+        key(0, visible=False, alpha=0.6 - 0.18 * number, color=colour, additive=True),
         key(blows.start, visible=True),
         key(blows.last + 0.5, visible=False),
     ]

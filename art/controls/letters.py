@@ -23,7 +23,7 @@ class Style(NamedTuple):
 
 STYLES = {
     'green': Style(56, ('#F2FFC8', '#7BE04A', '#259A3A'), '#0C4A2A', INK),
-    'red': Style(56, ('#FFD9B0', '#FF5440', '#C41E34'), '#5A0A1E', INK),
+    'red': Style(56, ('#FFFFFF', '#FFF0E4', '#FF8F78'), '#D92F3A', INK),
     'blue': Style(56, ('#EAFBFF', '#5CC8FF', '#2272DC'), '#0E2C6E', INK),
     'yellow': Style(56, ('#FFFBD0', '#FFD338', '#F08A1A'), '#7A2A0A', INK),
     'level': Style(18, ('#FFFFFF', '#FFFFFF', '#FFE9AE'), None, INK, 700, 0.05),

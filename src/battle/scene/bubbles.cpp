@@ -12,8 +12,12 @@ using namespace engine;
 
 namespace {
 
-// In this time a bubble rises by its own height.
 constexpr float kSecondsApart = 0.3f;
+constexpr double kLiftSeconds = 0.1;
+constexpr float kHeight = 54;
+constexpr float kCriticalHeight = 104;
+// Lifted higher, a number would lie under the bars.
+constexpr float kHighestLift = 2 * kHeight;
 // More would still be rising during the next skill.
 constexpr std::size_t kMostWaiting = 4;
 
@@ -141,8 +145,20 @@ void Bubbles::show(Lane lane, const Bubble& bubble)
         made->addTarget("num", row());
     if (bubble.leadingImage == kBurn)
         made->addTarget("num1", row());
-    playOnce(addChild(std::move(made)));
+    makeRoom(lane, bubble.kind == "baoji" ? kCriticalHeight : kHeight);
+    playOnce(addChild(std::move(made), {}, lane));
     mLanes[lane].secondsUntilFree = kSecondsApart;
+}
+
+void Bubbles::makeRoom(Lane lane, float height)
+{
+    for (const auto& older : children()) {
+        if (older->tag() != lane)
+            continue;
+        older->runAction(act::moveBy(kLiftSeconds, {0, height}, Ease::Out));
+        if (older->position().y + height > kHighestLift + 1)
+            older->runAction(act::fadeOut(kLiftSeconds));
+    }
 }
 
 std::vector<std::string> Bubbles::animationFiles()

@@ -32,7 +32,7 @@ public:
     static std::vector<std::string> pictureFiles();
 
 private:
-    // Bubbles of one lane rise along the same way, so they set off one after the other.
+    // Bubbles of one lane start at the same place: they take turns, and each lifts the older ones.
     enum Lane { kHealth, kMana, kRage, kLaneCount };
     struct Bubble {
         std::string_view kind;
@@ -47,6 +47,7 @@ private:
 
     void enqueue(Lane lane, const Bubble& bubble);
     void show(Lane lane, const Bubble& bubble);
+    void makeRoom(Lane lane, float height);
     void advance(float seconds);
 
     bool mLeft;

@@ -50,15 +50,20 @@ void FighterSlot::sync(float clock)
 
 void FighterSlot::placeFighter(float clock)
 {
-    if (!mGlideFrom)
+    if (!mGlideFrom || clock < mGlideStart) {
         mGlideFrom = mFighter->position();
+        mGlideStart = clock;
+    }
+    const float gone = clock - mGlideStart;
     const Vec2 wanted = mFighter->parent()->toNodeSpace(parent()->toWorldSpace(position()));
-    const float share = clock < mGlide ? eased(Ease::Out, clock / mGlide) : 1;
+    const float share = gone < mGlide ? eased(Ease::Out, gone / mGlide) : 1;
     mFighter->setPosition(mix(*mGlideFrom, wanted, share));
 }
 
 void FighterSlot::hold()
 {
+    // Another animation may take him elsewhere meanwhile.
+    mGlideFrom.reset();
     if (RoleArmature* held = figure(); held && mCued == held->playback().serial) {
         mHeld = held->playback();
         held->setFrozen(true);

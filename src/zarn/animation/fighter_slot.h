@@ -38,6 +38,7 @@ private:
     bool mFollows;
     bool mActing = true;
     std::optional<engine::Vec2> mGlideFrom;
+    float mGlideStart = 0;
     std::optional<unsigned> mCued;
     std::optional<RoleArmature::Playback> mHeld;
     bool mFroze = false;
