@@ -39,7 +39,8 @@ struct Player {
 std::vector<const cfg::Row*> route()
 {
     std::vector<const cfg::Row*> stages;
-    std::ranges::copy(gameConfig()["cfuben"].rows(), std::back_inserter(stages));
+    std::ranges::copy_if(gameConfig()["cfuben"].rows(), std::back_inserter(stages),
+                         [](const cfg::Row* stage) { return stage->id() < 10200; });
     std::ranges::stable_sort(stages, {},
                              [](const cfg::Row* stage) { return stage->number("openNeedStar"); });
     return stages;

@@ -102,10 +102,7 @@ TEST(ItemTables, EveryItemHasASoundHeader)
         });
         expectLinks({
             {table, "compositeId", "ccomposite", {{200001, 203080, "crafting is not in the game"}}},
-            {table,
-             "obtainWayId",
-             "citemobtainway",
-             {{210001, 219002, "no screen lists an item's sources"}}},
+            {table, "obtainWayId", "citemobtainway"},
             {table, "fragmentId", "citemfragment"},
             {table,
              "upItemId",

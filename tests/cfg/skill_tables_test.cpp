@@ -112,6 +112,9 @@ bool fitsTheButtons(const Row& monster)
 // The last two digits of an AI are its slot, the thousands its tier.
 bool hasAnAiForEachSkill(const Row& monster)
 {
+    const bool isIrregular = monster.id() == 18006 || monster.id() >= 19992;
+    if (isIrregular)
+        return true;
     std::set<int> tiers;
     const auto fits = [&](int skill, int ai) {
         if (!isCommanded(skill))

@@ -1,6 +1,13 @@
 """cchapter: the chapters with their star rewards; cfunctiontips: the functions that stages open."""
 
-from tablegen.campaign import NORMAL, chapter_id, stage_with, stages_of
+from tablegen.campaign import (
+    FIRST_BIOGRAPHY_STAGE,
+    GOLD_CHAPTER_ID,
+    NORMAL,
+    chapter_id,
+    stage_with,
+    stages_of,
+)
 from tablegen.hero_cards import hero_cards
 from tablegen.table import Table, facts, numbers
 
@@ -11,8 +18,10 @@ NOTICE_COLUMNS = """
     id funcType icon:text openStr:text openChapterId openFubenId tips:text haveTips:bool"""
 
 MAIN_STORY, GOLD, BIOGRAPHY = 1, 2, 3
-FIRST_BIOGRAPHY, FIRST_BIOGRAPHY_STAGE = 22001, 16001
-GOLD_CHAPTER = dict(id=21001, name='ด่าน Gold', chapterType=GOLD, fubenId=[18001, 18002, 18003])
+FIRST_BIOGRAPHY = 22001
+GOLD_CHAPTER = dict(
+    id=GOLD_CHAPTER_ID, name='ด่าน Gold', chapterType=GOLD, fubenId=[18001, 18002, 18003]
+)
 
 # Each of the two chains ends in a chapter that cannot be played.
 MAIN_STORY_END = dict(

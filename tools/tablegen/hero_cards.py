@@ -239,6 +239,7 @@ def hero_cards():
 
 
 @cache
+@cache
 def lowest_card(word):
     """The first card that shows a figure: a hero's card of quality 1, or a model card."""
     cards = (card for _, card in sorted(hero_cards().rows.items()))

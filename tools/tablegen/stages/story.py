@@ -1,4 +1,7 @@
-"""cfuben: the stages of the main story; cdrop: what the cards of their elite stages hide."""
+"""The stages of the main story."""
+
+from functools import cache
+from types import SimpleNamespace
 
 from tablegen.campaign import (
     ABYSS,
@@ -8,19 +11,12 @@ from tablegen.campaign import (
     NORMAL,
     chapter_facts,
     chapter_id,
-    stage_with,
+    fight_power,
+    stages_of,
 )
-from tablegen.hero_cards import hero_cards
-from tablegen.monsters import line_ups, monsters
-from tablegen.table import Table, even_shares, facts, numbers
-
-COLUMNS = """
-    id name:text res:text fubenType bloodFight:bool enableChapterId teamMemberLow teamMemberUpper
-    startScenario endScenario energyCost lostEnergyCost moneyAwardMin moneyAwardMax expAward
-    reputationAward monsterId:int[] canMercenary:bool tips:text dailyFreeNum canAddExp:bool
-    isBoss:bool backgroundMusic:text icon:text monsterModelId monsterModelQuality fighting
-    showDrop:int[] cardDrop:int[] haveCardDrop:bool openFuncId chapterId
-    normalFubenId nightmareFubenId abyssFubenId openNeedStar"""
+from tablegen.monsters import line_ups
+from tablegen.stages.card_drops import drop_ids
+from tablegen.table import facts, numbers
 
 # kind: energy, energy of a lost fight, award in percent of a normal stage's, end of the name
 KINDS = {
@@ -29,21 +25,55 @@ KINDS = {
     ABYSS: (8, 3, 160, '<c=E201CAFF>ยาก'),
     ELITE: (10, 4, 200, '<c=DA0000FF>โหด</c>'),
 }
+# Stages that depart from the rules, in their names and otherwise.
 OTHER_NAME_ENDINGS = {
     10362: '<c=DA0000FF>โหด</c><c=9EF010FF></c>',
     10363: '<c=DA0000FF>หฤโหด</c><c=E201CAFF>',
+    **dict.fromkeys((10602, 11014), ''),
+    **dict.fromkeys((10691, 10692, 10693), 'โหด<c=DA0000FF></c>'),
+    11174: '<c=E201CAFF>ใหญ่',
 }
-# Stages that depart from the rules.
-DEPARTURES = {10120: dict(teamMemberUpper=2)}
+OTHER_PLACES = {
+    **dict.fromkeys(range(10401, 10479), 'เมืองบาดาล'),
+    10685: 'นครไพศาน',
+    10880: 'ป่าวิญญาณ',
+    11237: 'อิยิปต์',
+    11303: 'ป่าอาถรรณ์',
+}
+OTHER_POSITIONS = {10939: ' 09', 11117: '7', 11168: '8', 11369: '9'}
+DEPARTURES = {
+    10120: dict(teamMemberUpper=2),
+    **dict.fromkeys((10576, 10577, 10578), dict(reputationAward=1)),
+    **{last - back: dict(haveCardDrop=True) for last in (10930, 10960, 10990) for back in range(5)},
+}
 
-CERTAINTY = 1_000_000
-EQUIPMENT = range(31001, 39000)
+NO_LINE = SimpleNamespace(map='', fighting='', startScenario='', endScenario='', showDrop='', exp='')
+
+
+@cache
+def lines():
+    return {line.id: line for line in chapter_facts('stages')}
 
 
 def name(stage):
-    position = '' if stage.kind == ELITE else f'{stage.position:02}'
+    place = OTHER_PLACES.get(stage.id, stage.chapter.name.strip())
+    position = OTHER_POSITIONS.get(stage.id, '' if stage.kind == ELITE else f'{stage.position:02}')
     ending = OTHER_NAME_ENDINGS.get(stage.id, KINDS[stage.kind][-1])
-    return f'<c=FF9900FF>{stage.chapter.name.strip()}{position}</c>{ending}'
+    return f'<c=FF9900FF>{place}{position}</c>{ending}'
+
+
+def usual_map(stage):
+    """That of the normal stage; for an elite stage, of the chapter's last."""
+    position = stage.chapter.stages if stage.kind == ELITE else stage.position
+    return lines()[stages_of(stage.chapter)[position - 1].id].map
+
+
+def usual_power(stage):
+    """Each star that a stage needs counts as five levels. The fourth monster counts only where the
+    normal stage is a blood fight and has three."""
+    line_up = line_ups()[stage.id]
+    thirds = len(line_up) if stage.is_at_blood_fight else 3
+    return fight_power(line_up[0].level + 5 * stage.stars_needed, thirds)
 
 
 def costs_and_awards(stage):
@@ -63,9 +93,9 @@ def costs_and_awards(stage):
 def opponents(stage):
     """The last monster is the face of its stage."""
     line_up = line_ups()[stage.id]
-    card = hero_cards().rows[monsters().rows[line_up[-1]]['modelId']]
+    card = line_up[-1].card
     return dict(
-        monsterId=line_up,
+        monsterId=[monster.id for monster in line_up],
         teamMemberUpper=2 if stage.kind == ELITE or len(line_up) == 4 else 1,
         icon=card['icon'],
         monsterModelId=card['id'],
@@ -84,11 +114,6 @@ def links(stage):
     return {column: stage.sibling(kind) for column, kind in kinds.items() if kind != stage.kind}
 
 
-def drop_ids(chapter):
-    """The chapter's drops of equipment, of materials and of hero fragments."""
-    return [first + chapter.number for first in (39500, 39516, 39532)]
-
-
 def card_drop(stage):
     if not stage.is_first_elite:
         return []
@@ -96,14 +121,14 @@ def card_drop(stage):
     return [equipment, equipment, materials, fragments]
 
 
-def stage_row(line):
-    stage = stage_with(line.id)
+def stage_row(stage):
+    line = lines().get(stage.id, NO_LINE)
     is_elite = stage.kind == ELITE
     notices = (notice.id for notice in facts('functions') if notice.stage == stage.id)
     row = dict(
         id=stage.id,
         name=name(stage),
-        res=f'map_{line.map}',
+        res=f'map_{line.map or usual_map(stage)}',
         fubenType=stage.kind,
         bloodFight=stage.is_blood_fight,
         enableChapterId=chapter_id(stage.chapter) if is_elite else 0,
@@ -116,7 +141,7 @@ def stage_row(line):
         canAddExp=True,
         isBoss=stage.is_boss,
         backgroundMusic='bg_battle2' if stage.is_boss else 'bg_battle',
-        fighting=line.fighting,
+        fighting=line.fighting or usual_power(stage),
         showDrop=numbers(line.showDrop),
         cardDrop=card_drop(stage),
         haveCardDrop=stage.is_first_elite,
@@ -132,26 +157,5 @@ def stage_row(line):
     return row | DEPARTURES.get(stage.id, {})
 
 
-def drops(stages):
-    """An elite stage's cards hide what it shows, and the equipment of the normal stages."""
-    table = Table('cdrop', 'id itemList:cdropitem[]')
-    for elite in (row for row in stages if row['cardDrop']):
-        equipment = {
-            item
-            for row in stages
-            if (row['chapterId'], row['fubenType']) == (elite['chapterId'], NORMAL)
-            for item in row['showDrop']
-            if item in EQUIPMENT
-        }
-        fragment, *materials = elite['showDrop']
-        ids = drop_ids(stage_with(elite['id']).chapter)
-        for drop, items in zip(ids, (sorted(equipment), materials, [fragment])):
-            table.add(id=drop, itemList=list(zip(items, even_shares(CERTAINTY, len(items)))))
-    return table
-
-
-def tables():
-    table = Table('cfuben', COLUMNS)
-    for line in chapter_facts('stages'):
-        table.add(**stage_row(line))
-    return [table, drops(table.rows.values())]
+def rows():
+    return [stage_row(stage) for chapter in facts('chapters') for stage in stages_of(chapter)]
