@@ -15,10 +15,13 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 
 # A fused multiply-add would give a fight other events on another processor.
 add_compile_options(-ffp-contract=off)
-# g++ 12 sees overlapping copies in std::string where there are none, hence -Wno-restrict.
-add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-restrict)
-# With sanitizers it also sees unset values inside <regex>.
-add_compile_options($<$<CONFIG:Sanitize>:-Wno-maybe-uninitialized>)
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
+if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+    # g++ 12 sees overlapping copies in std::string where there are none.
+    add_compile_options(-Wno-restrict)
+    # With sanitizers it also sees unset values inside <regex>.
+    add_compile_options($<$<CONFIG:Sanitize>:-Wno-maybe-uninitialized>)
+endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)

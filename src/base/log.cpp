@@ -5,12 +5,35 @@
 
 #include <algorithm>
 #include <mutex>
+#include <set>
+
+namespace {
+
+struct Warned {
+    std::mutex mutex;
+    std::set<std::string> lines;
+};
+
+Warned& warned()
+{
+    static Warned all;
+    return all;
+}
+
+} // namespace
 
 void writeLog(LogLevel level, std::string_view line)
 {
     constexpr spdlog::level::level_enum kLevels[] = {spdlog::level::debug, spdlog::level::info,
                                                      spdlog::level::warn, spdlog::level::err};
     spdlog::default_logger_raw()->log(kLevels[static_cast<int>(level)], line);
+}
+
+void logWarningOnce(std::string line)
+{
+    const std::lock_guard lock(warned().mutex);
+    if (const auto [entry, isNew] = warned().lines.insert(std::move(line)); isNew)
+        writeLog(LogLevel::Warning, *entry);
 }
 
 void enablePrint(bool enabled)
@@ -44,6 +67,9 @@ LogCapture::LogCapture()
     auto sink = std::make_shared<Sink>();
     mSink = sink.get();
     mSink->replaced = std::exchange(spdlog::default_logger_raw()->sinks(), {sink});
+    // A capture must also see the mistakes that were reported before it began.
+    const std::lock_guard lock(warned().mutex);
+    warned().lines.clear();
 }
 
 LogCapture::~LogCapture()

@@ -41,6 +41,9 @@ void logError(fmt::format_string<Args...> text, Args&&... args)
     writeLog(LogLevel::Error, fmt::format(text, std::forward<Args>(args)...));
 }
 
+// For a programmer's mistake that would repeat with every call: each text is written once.
+void logWarningOnce(std::string line);
+
 // While it lives, log lines are collected here and not printed.
 class LogCapture {
 public:

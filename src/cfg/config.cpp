@@ -1,5 +1,6 @@
 #include "cfg/config.h"
 
+#include "base/log.h"
 #include "cfg/loader.h"
 
 #include <algorithm>
@@ -9,6 +10,12 @@ namespace cfg {
 Config::Config(const std::filesystem::path& folder)
 {
     Loader(*this, folder).loadAll();
+}
+
+const Table& Config::noTable(Name table) const
+{
+    logWarningOnce(fmt::format("there is no table {}", table.text()));
+    return mNoTable;
 }
 
 std::vector<const Table*> Config::tables() const

@@ -19,18 +19,21 @@ public:
     // "file:line:column: what is wrong", one for each mistake of form.
     const std::vector<std::string>& mistakes() const { return mMistakes; }
 
-    // A name that no table has gives a table without rows.
+    // A name that no table has gives a table without rows, and one warning; `has` asks quietly.
     const Table& operator[](Name table) const
     {
         const auto found = mTables.find(table.hash());
-        return found != mTables.end() ? found->second : mNoTable;
+        return found != mTables.end() ? found->second : noTable(table);
     }
+    bool has(Name table) const { return mTables.contains(table.hash()); }
 
     // All tables and record schemas, by name.
     std::vector<const Table*> tables() const;
 
 private:
     friend class Loader;
+
+    const Table& noTable(Name table) const;
 
     std::deque<std::string> mFiles;
     std::pmr::monotonic_buffer_resource mMemory{1 << 20};

@@ -105,8 +105,8 @@ inline constexpr int PURPLE = 3;
 inline constexpr int ORANGE = 4;
 } // namespace CQualityType
 
-// An attribute line: `attrType1` and `attrType2` of a hero card, `citemequip.equipType`. These are
-// not the attribute codes of `cfixedattr`, where strength is 3.
+// A family of attributes: `attrType1` and `attrType2` of a hero card, `citemequip.equipType`. These
+// are not the attribute codes of `cfixedattr`, where strength is 3.
 namespace CCoatAttrType {
 inline constexpr int POWER = 1;
 inline constexpr int AGILITY = 2;

@@ -6,6 +6,7 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <map>
 
 namespace cfg {
 namespace {
@@ -45,6 +46,7 @@ void Loader::loadAll()
 
     const auto lines = linesOf(*content);
     std::set<std::string_view> listed;
+    std::map<Table*, std::vector<Table*>> childrenOf;
     for (int line = 1; line <= std::ssize(lines); ++line) {
         const auto cells = split(lines[line - 1], '\t');
         const bool isHeading =
@@ -55,12 +57,20 @@ void Loader::loadAll()
             report({file, line, 1}, fmt::format("{} is listed twice", cells[0]));
             continue;
         }
-        const Table* table = load(cells[0], {file, line, 1});
+        Table* table = load(cells[0], {file, line, 1});
         if (!table || cells.size() < 2 || cells[1].empty())
             continue;
         for (std::string_view name : split(cells[1], ' '))
-            if (Table* parent = load(name, {file, line, 2}); parent && parent != table)
+            if (Table* parent = load(name, {file, line, 2}); parent && parent != table) {
                 parent->mRows.insert(parent->mRows.end(), table->mRows.begin(), table->mRows.end());
+                childrenOf[parent].push_back(table);
+            }
+    }
+    for (auto& [parent, family] : childrenOf) {
+        family.push_back(parent);
+        for (Table* table : family)
+            for (const Table* relative : family)
+                table->mSchema.mRelatives.push_back(&relative->mSchema);
     }
     for (auto& [hash, table] : mConfig.mTables)
         orderRows(table);

@@ -14,7 +14,8 @@ struct Cell {
 };
 
 // Values read by name: a table's row, or a record in one of its lists. Where the schema has no
-// such column (`has` tells) or one of another kind, a reader gets 0, false, no text or no list.
+// such column or one of another kind, a reader gets 0, false, no text or no list, and the log gets
+// one warning. Ask `has` first for a column that may be missing.
 class Record {
 public:
     Record(const Schema& schema, const Cell* cells) : mSchema(&schema), mCells(cells) {}
@@ -60,7 +61,10 @@ private:
     Cell cell(Name column, Kind kind) const
     {
         const int place = mSchema->find(column);
-        return place >= 0 && mSchema->columns()[place].kind == kind ? mCells[place] : Cell{};
+        if (place >= 0 && mSchema->columns()[place].kind == kind) [[likely]]
+            return mCells[place];
+        mSchema->reportBadRead(column, kind);
+        return {};
     }
 
     template <class Entry>

@@ -1,5 +1,8 @@
 #include "cfg/schema.h"
 
+#include "base/log.h"
+
+#include <algorithm>
 #include <bit>
 
 namespace cfg {
@@ -16,6 +19,19 @@ Schema::Schema(std::string file, std::vector<Column> columns)
             slot = (slot + 1) & mask;
         mSlots[slot] = {hash, place};
     }
+}
+
+void Schema::reportBadRead(Name column, Kind wanted) const
+{
+    constexpr const char* kKinds[] = {"a number",          "a flag",          "a text",
+                                      "a list of numbers", "a list of flags", "a list of records"};
+    const auto hasColumn = [&](const Schema* relative) { return relative->find(column) >= 0; };
+    if (const int place = find(column); place >= 0)
+        logWarningOnce(fmt::format("{}: the column {} is {}, but is read as {}", mFile,
+                                   column.text(), kKinds[int(mColumns[place].kind)],
+                                   kKinds[int(wanted)]));
+    else if (std::ranges::none_of(mRelatives, hasColumn))
+        logWarningOnce(fmt::format("{}: there is no column {}", mFile, column.text()));
 }
 
 } // namespace cfg

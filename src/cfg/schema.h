@@ -12,13 +12,16 @@ namespace cfg {
 // compares no text.
 class Name {
 public:
-    consteval Name(const char* literal) : mHash(hashOf(literal)) {}
-    constexpr explicit Name(std::string_view text) : mHash(hashOf(text)) {}
+    consteval Name(const char* literal) : mHash(hashOf(literal)), mText(literal) {}
+    constexpr explicit Name(std::string_view text) : mHash(hashOf(text)), mText(text) {}
 
     constexpr std::uint64_t hash() const { return mHash; }
+    // For reports; valid as long as the text that the name was made from.
+    constexpr std::string_view text() const { return mText; }
 
 private:
     std::uint64_t mHash;
+    std::string_view mText;
 };
 
 enum class Kind { Number, Flag, Text, Numbers, Flags, Records };
@@ -51,7 +54,13 @@ public:
         return mSlots[slot].place;
     }
 
+    // Warns once that a column was read which is not here, or is of another kind. The rows of a
+    // parent table differ in their columns, so a column of a related table is simply absent.
+    void reportBadRead(Name column, Kind wanted) const;
+
 private:
+    friend class Loader;
+
     struct Slot {
         std::uint64_t hash = 0;
         int place = -1;
@@ -59,7 +68,8 @@ private:
 
     std::string mFile;
     std::vector<Column> mColumns;
-    std::vector<Slot> mSlots; // open addressing, never more than half full
+    std::vector<Slot> mSlots;              // open addressing, never more than half full
+    std::vector<const Schema*> mRelatives; // of the tables whose rows share a parent with ours
 };
 
 } // namespace cfg

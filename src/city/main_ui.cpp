@@ -2,14 +2,13 @@
 
 #include "cfg/config.h"
 #include "cfg/enums.h"
-#include "city/pieces.h"
 #include "city/plain/plain_ui.h"
 #include "native/native.h"
 #include "native/settings.h"
 #include "role/client_role.h"
 #include "ui/audio_wrapper.h"
 #include "ui/constants.h"
-#include "ui/motion.h"
+#include "ui/pieces.h"
 #include "ui/strtb.h"
 #include "ui/ui_center.h"
 #include "ui/util.h"
@@ -67,7 +66,7 @@ void MainUI::onInit()
     const role::OwnRole& self = mFrame.clientRole.getSelf();
     if (const cfg::Row* lead = self.getPlayerCfg())
         mHeadIcon->setImage(lead->text("icon"));
-    dressAs(mFrame, *mLead, leadCardOf(self));
+    ui::dressAs(mFrame, *mLead, ui::leadCardOf(self));
     mBtnAccount->setVisible(mFrame.native.sdkProvider() == native::provider::kOwn);
 
     // Many messages change the role, and so does time alone: looking is simpler than listening.
@@ -75,7 +74,6 @@ void MainUI::onInit()
     showRole();
     mTxtName->scheduleUpdate([this](float) { showRole(); });
 
-    ui::fadeIn(*mView);
     mFrame.audioWrapper.playMusic(ui::constants::Musics::city, true);
 }
 
@@ -84,12 +82,12 @@ void MainUI::showRole()
     const role::OwnRole& self = mFrame.clientRole.getSelf();
     mTxtName->setText(self.getName());
     mTxtLevel->setText(std::to_string(self.getLevel()));
-    mTxtPower->setText(powerText(mFrame, self.getFightPower()));
-    mTxtEnergy->setText(energyText(self));
+    mTxtPower->setText(ui::powerText(mFrame, self.getFightPower()));
+    mTxtEnergy->setText(ui::energyText(self));
     mTxtMoney->setText(Util::grouped(self.getInfo().money));
     mTxtDiamonds->setText(Util::grouped(self.getYuanBao()));
     if (const int hero = self.getInfo().mainHeroId; std::exchange(mShownHero, hero) != hero)
-        dressAs(mFrame, *mHero, hero);
+        ui::dressAs(mFrame, *mHero, hero);
 }
 
 void MainUI::onPopBack()

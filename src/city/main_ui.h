@@ -25,6 +25,7 @@ public:
 
 private:
     void onInit() override;
+    void onBackKey() override {}
     void showRole();
     void onArenaClick();
     void onCampClick();

@@ -25,7 +25,7 @@ struct DirectorOptions {
 
 enum class AppEvent { Pause, Resume };
 
-// Runs the show: the window, the stack of scenes, time and input. It starts with one empty scene.
+// Owns the window, the stack of scenes, time and input. It starts with one empty scene.
 class Director {
 public:
     explicit Director(DirectorOptions options);

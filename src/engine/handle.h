@@ -5,6 +5,9 @@
 
 namespace engine {
 
+// Logs which kind of handle was empty, and ends the program.
+[[noreturn]] void stopAtNullHandle(const char* where);
+
 // Something that handles can point at.
 class Tracked {
 public:
@@ -43,8 +46,13 @@ public:
     }
 
     T* get() const { return mAlive && *mAlive ? mTarget : nullptr; }
-    T* operator->() const { return get(); }
-    T& operator*() const { return *get(); }
+    T* operator->() const { return std::addressof(**this); }
+    T& operator*() const
+    {
+        if (!get()) [[unlikely]]
+            stopAtNullHandle(__PRETTY_FUNCTION__);
+        return *mTarget;
+    }
     explicit operator bool() const { return get() != nullptr; }
     bool operator==(const T* other) const { return get() == other; }
     void reset() { *this = {}; }

@@ -62,6 +62,9 @@ public:
     void wheelTurned(Vec2 location, Vec2 notches);
     // Goes to the text receiver, then to key handlers from the top, until one uses it.
     void keyPressed(KeyCode key);
+    // For a key handler: whether Shift was down with the key.
+    bool isShiftHeld() const { return mShiftHeld; }
+    void setShiftHeld(bool held) { mShiftHeld = held; }
     void textTyped(std::string_view text);
     void textComposed(std::string_view text);
 
@@ -99,6 +102,7 @@ private:
     Handle<Node> mTextNode;
     TextReceiver mTextReceiver;
     bool mTyping = false;
+    bool mShiftHeld = false;
 };
 
 } // namespace engine

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A picture. It starts with the frame's size and with its pivot as the anchor; another content
-// size stretches it. Timelines change its text property "image".
+// A picture. It starts with its `SpriteFrame`'s size and with its pivot as the anchor; another
+// content size stretches it. Timelines change its text property "image".
 class Sprite : public Node {
 public:
     explicit Sprite(Director& director, SpriteFrame frame = {});
@@ -14,10 +14,10 @@ public:
     Sprite(Director& director, std::string_view path);
 
     const SpriteFrame& frame() const { return mFrame; }
-    // Takes the new frame's size, unless `keepSize` was called; the anchor stays.
+    // Takes the new picture's size, unless `keepSize` was called; the anchor stays.
     void setFrame(SpriteFrame frame);
     void setImage(std::string_view path);
-    // Every frame, now and later, is stretched to this size.
+    // Every picture, now and later, is stretched to this size.
     void keepSize(Size size);
     // Mirrors the picture inside its box, and not the children.
     void setFlippedX(bool flipped) { restyle(mFlippedX, flipped); }
@@ -35,7 +35,7 @@ private:
     bool mFlippedY = false;
 };
 
-// A picture that takes any size without distorting its borders. The insets are the frame's own,
+// A picture that takes any size without distorting its borders. The insets are the picture's own,
 // or a third of it on each side when it has none.
 class NineSlice : public Node {
 public:

@@ -6,8 +6,12 @@
 #include "engine/resources.h"
 #include "engine/xml.h"
 
+#include <algorithm>
+
 namespace engine {
 namespace {
+
+constexpr std::size_t kDefaultBudget = 56 << 20;
 
 // The text of the PNG chunk in which the art states a picture's facts.
 std::string_view factsOf(std::string_view png)
@@ -65,6 +69,12 @@ Texture::Texture(Image image, float density)
     mImage.pixels.resize(padded);
 }
 
+std::size_t Texture::bytes() const
+{
+    return mImage.pixels.size() * sizeof(std::uint32_t) + (mHalved ? mHalved->bytes() : 0) +
+           (mGreyed ? mGreyed->bytes() : 0);
+}
+
 const TexturePtr& Texture::halved() const
 {
     if (!mHalved)
@@ -117,6 +127,11 @@ Insets SpriteFrame::sliceInsets() const
     return insets != Insets{} ? insets : Insets{width / 3, height / 3, width / 3, height / 3};
 }
 
+TextureCache::TextureCache(const Resources& resources)
+    : mResources(resources), mBudget(kDefaultBudget)
+{
+}
+
 SpriteFrame TextureCache::frame(std::string_view path)
 {
     SpriteFrame found = optionalFrame(path);
@@ -127,13 +142,44 @@ SpriteFrame TextureCache::frame(std::string_view path)
 
 SpriteFrame TextureCache::optionalFrame(std::string_view path)
 {
-    if (const auto known = mFrames.find(path); known != mFrames.end())
-        return known->second;
+    if (const auto known = mFrames.find(path); known != mFrames.end()) {
+        known->second.lastUse = ++mUses;
+        return known->second.frame;
+    }
     const auto bytes = mResources.read(path);
     const SpriteFrame loaded = bytes ? decodeFrame(*bytes) : SpriteFrame();
-    if (loaded)
-        mFrames.emplace(path, loaded);
+    if (loaded) {
+        mFrames.emplace(path, Entry{loaded, ++mUses});
+        keepToBudget();
+    }
     return loaded;
+}
+
+std::size_t TextureCache::bytes() const
+{
+    std::size_t sum = 0;
+    for (const auto& [path, entry] : mFrames)
+        sum += entry.frame.texture->bytes();
+    return sum;
+}
+
+void TextureCache::keepToBudget()
+{
+    std::size_t held = bytes();
+    if (held <= mBudget)
+        return;
+    std::vector<decltype(mFrames)::iterator> unused;
+    for (auto entry = mFrames.begin(); entry != mFrames.end(); ++entry) {
+        if (entry->second.frame.texture.use_count() == 1)
+            unused.push_back(entry);
+        else
+            entry->second.lastUse = mUses;
+    }
+    std::ranges::sort(unused, {}, [](const auto& entry) { return entry->second.lastUse; });
+    for (auto entry = unused.begin(); entry != unused.end() && held > mBudget; ++entry) {
+        held -= (*entry)->second.frame.texture->bytes();
+        mFrames.erase(*entry);
+    }
 }
 
 void TextureCache::addAnimation(std::string name, FrameAnimation animation)
@@ -149,7 +195,8 @@ const FrameAnimation* TextureCache::animation(std::string_view name) const
 
 void TextureCache::releaseUnused()
 {
-    std::erase_if(mFrames, [](const auto& entry) { return entry.second.texture.use_count() == 1; });
+    std::erase_if(mFrames,
+                  [](const auto& entry) { return entry.second.frame.texture.use_count() == 1; });
 }
 
 } // namespace engine

@@ -26,6 +26,9 @@ public:
     float density() const { return mDensity; }
     Size size() const { return {float(mImage.width) / mDensity, float(mImage.height) / mDensity}; }
 
+    // The memory of its pixels, with the copies below.
+    std::size_t bytes() const;
+
     // Made at first use and kept: the picture at half its pixels, and without its colours.
     const TexturePtr& halved() const;
     const TexturePtr& greyed() const;
@@ -45,7 +48,7 @@ private:
     mutable std::vector<RowExtent> mRowExtents;
 };
 
-// A texture or a part of one, with what the art says about it. An empty frame draws nothing.
+// A texture or a part of one, with what the art says about it. An empty one draws nothing.
 struct SpriteFrame {
     TexturePtr texture;
     PixelRect pixels;
@@ -75,9 +78,12 @@ struct FrameAnimation {
 
 // Loads each picture once. A PNG file may state its density, pivot and insets in a text chunk
 // named "nimbrel": "density=2 pivot=0.5,0.12 insets=22,30,22,28".
+//
+// Above its budget the cache forgets the pictures that nothing shows or holds, those unused for
+// longest first. Whoever loads pictures ahead of their use keeps the `SpriteFrame`s.
 class TextureCache {
 public:
-    explicit TextureCache(const Resources& resources) : mResources(resources) {}
+    explicit TextureCache(const Resources& resources);
 
     // Empty when the file is missing or broken; that is logged once and kept in `missing`.
     SpriteFrame frame(std::string_view path);
@@ -91,10 +97,21 @@ public:
     // Forgets every picture that nothing shows or holds.
     void releaseUnused();
     std::size_t size() const { return mFrames.size(); }
+    std::size_t bytes() const;
+    void setBudget(std::size_t bytes) { mBudget = bytes; }
 
 private:
+    struct Entry {
+        SpriteFrame frame;
+        std::uint64_t lastUse = 0;
+    };
+
+    void keepToBudget();
+
     const Resources& mResources;
-    std::map<std::string, SpriteFrame, std::less<>> mFrames;
+    std::size_t mBudget;
+    std::uint64_t mUses = 0;
+    std::map<std::string, Entry, std::less<>> mFrames;
     std::map<std::string, FrameAnimation, std::less<>> mAnimations;
     std::set<std::string, std::less<>> mMissing;
 };

@@ -12,10 +12,16 @@
 // Messages are plain structs. The macros below tell the names of their fields and of the members
 // of their enumerations, so that one encoder serves them all.
 
-// Closes a nested record: PROTOCOL_FIELDS(itemId, num)
+// Closes a nested record: PROTOCOL_FIELDS(itemId, num). A member that is left out would be neither
+// sent nor saved, so `listsEveryMember` then fails to compile.
 #define PROTOCOL_FIELDS(...)                                                                       \
     static constexpr auto kFieldNames =                                                            \
         ::protocols::splitNames<::protocols::countNames(#__VA_ARGS__)>(#__VA_ARGS__);              \
+    void listsEveryMember() const                                                                  \
+    {                                                                                              \
+        __VA_OPT__([[maybe_unused]] const auto& [__VA_ARGS__] = *this;)                            \
+        static_assert(!kFieldNames.empty() || std::is_empty_v<std::decay_t<decltype(*this)>>);     \
+    }                                                                                              \
     auto fields()                                                                                  \
     {                                                                                              \
         return std::tie(__VA_ARGS__);                                                              \

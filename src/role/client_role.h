@@ -40,14 +40,14 @@ public:
     // Starts with the login token of the last run.
     ClientRole(const cfg::Config& config, native::Settings& settings);
 
-    // Makes the frame's own namespaces decodable and keeps the role up to date from them.
+    // Makes the namespaces that no feature owns decodable and keeps the role up to date from them.
     void init(net::Dispatcher& net);
 
     OwnRole& getSelf() { return mSelf; }
     const OwnRole& getSelf() const { return mSelf; }
     std::int64_t getServerTime(bool local = false) const { return mSelf.getServerTime(local); }
 
-    // Forgets the role being played; token, channel data and line stay.
+    // Forgets the role being played; token, channel data and server line stay.
     void switchLogin();
 
     // 0 when the action may go. A tutorial holds the player back by installing a veto.

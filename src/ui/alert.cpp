@@ -1,14 +1,42 @@
 #include "ui/alert.h"
 
 #include "engine/controls/button.h"
+#include "engine/director.h"
 #include "ui/constants.h"
 #include "ui/frame.h"
+#include "ui/motion.h"
 #include "ui/popup.h"
 #include "ui/strtb.h"
 
 namespace ui {
 
 using namespace engine;
+
+namespace {
+
+// The earliest that is not answered yet.
+Popup* firstAlert(Node& scene)
+{
+    for (const auto& child : scene.children())
+        if (auto* popup = dynamic_cast<Popup*>(child.get());
+            popup && popup->zOrder() == constants::ZOrder::alert && popup->isOpen())
+            return popup;
+    return nullptr;
+}
+
+void answer(Popup& alert, const Alert::Callback& then)
+{
+    alert.close([&] {
+        if (Popup* next = firstAlert(*alert.parent())) {
+            next->setVisible(true);
+            fadeIn(*next);
+        }
+        if (then)
+            then();
+    });
+}
+
+} // namespace
 
 Alert& Alert::withOneButton(Callback onConfirm)
 {
@@ -26,6 +54,7 @@ Alert& Alert::withTwoButtons(Callback onConfirm)
 
 void Alert::show()
 {
+    const bool waits = mFrame.alert.isShowing();
     Handle<Label> text;
     Handle<Button> confirm, cancel;
     Popup& alert = Popup::open(
@@ -33,16 +62,32 @@ void Alert::show()
             b.outlet("mText", text);
             b.outlet("mBtnConfirm", confirm);
             b.outlet("mBtnCancel", cancel);
-            b.callback("onAlertConfirm", [&popup, then = mOnConfirm] { popup.close(then); });
-            b.callback("onAlertCancel", [&popup] { popup.close(); });
+            b.callback("onAlertConfirm", [&popup, then = mOnConfirm] { answer(popup, then); });
+            b.callback("onAlertCancel", [&popup] { answer(popup, {}); });
         });
+    alert.setVisible(!waits);
     text->setText(mText);
     if (!mAsks) {
-        if (alert.isDeadEnd())
-            alert.setTapHandler([&alert, then = mOnConfirm] { alert.close(then); });
         cancel->setVisible(false);
         confirm->setPosition(mix(confirm->position(), cancel->position(), 0.5f));
     }
+
+    const Callback onDismiss = mAsks ? Callback() : mOnConfirm;
+    if (alert.isDeadEnd())
+        alert.setTapHandler([&alert, onDismiss] { answer(alert, onDismiss); });
+    alert.setKeyHandler([&alert, onConfirm = mOnConfirm, onDismiss](KeyCode key) {
+        const bool wasOpen = alert.isOpen();
+        if (key == KeyCode::KEY_RETURN || key == KeyCode::KEY_ENTER)
+            answer(alert, onConfirm);
+        else if (key == KeyCode::KEY_BACK)
+            answer(alert, onDismiss);
+        return wasOpen;
+    });
+}
+
+bool Alerts::isShowing() const
+{
+    return firstAlert(mFrame.director.runningScene());
 }
 
 Alert Alerts::create(std::string text) const

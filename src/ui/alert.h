@@ -9,7 +9,8 @@ class Frame;
 
 // A question or a notice that blocks every touch until it is answered:
 //   frame.alert.create(text).withTwoButtons([this] { buy(); }).show();
-// The function runs after the alert has closed; the second button only closes.
+// The function runs after the alert has closed; the second button only closes. Enter confirms;
+// Escape declines a question and confirms a notice.
 class Alert {
 public:
     using Callback = std::function<void()>;
@@ -28,13 +29,15 @@ private:
     bool mAsks = false;
 };
 
-// Makes alerts. Each lies over the running scene, a later one over an earlier.
+// Makes alerts. One is shown at a time over the running scene; later ones wait for its answer.
 class Alerts {
 public:
     explicit Alerts(Frame& frame) : mFrame(frame) {}
 
     Alert create(std::string text) const;
     Alert create(int stringId) const;
+    // Whether an alert is waiting for its answer.
+    bool isShowing() const;
 
 private:
     Frame& mFrame;

@@ -63,7 +63,7 @@ namespace guideId {
 inline constexpr int firstEnterCamp = 28201;
 }
 
-// The frame that lies under an icon of quality 1 to 7; outside that range the nearest.
+// The border that lies under an icon of quality 1 to 7; outside that range the nearest.
 std::string spQualityIcon(int quality);
 std::string spQualityFramePve(int quality);
 

@@ -28,7 +28,7 @@ struct Frame::Pieces {
     Guide guide{frame};
 };
 
-// They register themselves, so they come when the frame is whole.
+// They register themselves, so they come when the `Frame` is complete.
 struct Frame::Screens {
     Frame& frame;
     TipUI tipUI{frame};

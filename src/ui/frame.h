@@ -34,7 +34,7 @@ class UICenter;
 class UIHelper;
 class Util;
 
-// What the frame stands on. The client owns these, and they outlive the frame.
+// What the UI framework uses. The client owns these, and they outlive it.
 struct Services {
     const cfg::Config& config;
     engine::Director& director;
@@ -47,7 +47,7 @@ struct Services {
     role::World& world;
 };
 
-// All that a screen or a feature may use: the services, and the pieces that every screen shares.
+// The UI framework: the services that a screen or a feature may use, and the shared pieces.
 // Include the header of each piece that you call.
 class Frame : public Services {
     struct Pieces;

@@ -6,24 +6,27 @@
 
 namespace ui {
 
-void UIBase::init()
-{
-    build();
-    onShow(true);
-}
-
 void UIBase::show(bool visible)
 {
     if (visible)
         build();
     if (mView)
         onShow(visible);
+    mNewView = false;
 }
 
 void UIBase::popup(const Arguments& arguments)
 {
     build();
     onPopup(arguments);
+    mNewView = false;
+}
+
+void UIBase::reopen()
+{
+    if (mView)
+        detach();
+    init();
 }
 
 std::optional<Value> UIBase::perform(std::string_view operation, const Arguments& arguments)
@@ -31,9 +34,11 @@ std::optional<Value> UIBase::perform(std::string_view operation, const Arguments
     if (operation == "init")
         init();
     else if (operation == "show")
-        show(arguments[0].flag());
+        show(arguments[0].isNothing() || arguments[0].flag());
     else if (operation == "popup")
         popup(arguments);
+    else if (operation == "hide")
+        close();
     else
         return Screen::perform(operation, arguments);
     return Value();
@@ -52,14 +57,18 @@ void UIBase::openView()
     if (!mView)
         return;
     bringToFront(*mView);
+    if (mView->isVisible() && !mNewView)
+        return;
     mView->setVisible(true);
+    fadeIn(*mView);
     if (engine::Node* panel = mView->find("panel"))
         growIn(*panel);
 }
 
 void UIBase::closeView()
 {
-    if (constants::CloseDelete || mFrame.native.facts().isIos())
+    const bool savesMemory = constants::CloseDelete || mFrame.native.facts().isIos();
+    if (mClosing == Closing::Detach || (mClosing == Closing::ByDevice && savesMemory))
         detach();
     else if (mView)
         mView->setVisible(false);
@@ -67,8 +76,12 @@ void UIBase::closeView()
 
 void UIBase::build()
 {
-    if (!mView)
-        onInit();
+    if (mView)
+        return;
+    onInit();
+    mNewView = true;
+    if (mView && !mView->keyHandler())
+        setBackKey([this] { onBackKey(); });
 }
 
 } // namespace ui

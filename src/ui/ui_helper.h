@@ -19,7 +19,7 @@ public:
 
     explicit UIHelper(Frame& frame) : mFrame(frame) {}
 
-    // A line that floats over the running scene for a moment, in place of the one before, and
+    // A text that floats over the running scene for a moment, in place of the one before, and
     // takes no touch.
     void showFlowHint(std::string text);
     void showFlowHint(int stringId);
@@ -38,7 +38,7 @@ public:
     // The badge of a weapon's race or of the place where a piece is worn; none for other items.
     std::optional<std::string> getEquipTypeIconPath(const role::ItemObject& item) const;
 
-    // The item in the frame of its quality, with its badges; anchored in its middle.
+    // The item in the border of its quality, with its badges; anchored in its middle.
     std::unique_ptr<engine::Node> createItemIcon(const role::ItemObject& item, float size) const;
 
     GotItems createGetShowUI() const { return GotItems(mFrame); }

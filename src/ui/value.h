@@ -10,7 +10,8 @@ namespace ui {
 
 // What screens hand to each other when they call by name: nothing, a flag, a number, a text, a
 // function, or any other object (a handle of a node, an item). Asked for another kind than it
-// holds, it answers false, 0, no text, no function or null.
+// holds, it answers false, 0, no text, no function or null, with one warning unless it holds
+// nothing. `object` asks quietly.
 class Value {
 public:
     using Function = std::function<void()>;
@@ -33,10 +34,10 @@ public:
     }
 
     bool isNothing() const { return !mHeld.has_value(); }
-    bool flag() const { return heldOrEmpty<bool>(); }
-    std::int64_t number() const { return heldOrEmpty<std::int64_t>(); }
-    std::string text() const { return heldOrEmpty<std::string>(); }
-    Function function() const { return heldOrEmpty<Function>(); }
+    bool flag() const { return heldOrEmpty<bool>("a flag"); }
+    std::int64_t number() const { return heldOrEmpty<std::int64_t>("a number"); }
+    std::string text() const { return heldOrEmpty<std::string>("a text"); }
+    Function function() const { return heldOrEmpty<Function>("a function"); }
 
     template <class T>
     const T* object() const
@@ -46,10 +47,15 @@ public:
 
 private:
     template <class T>
-    T heldOrEmpty() const
+    T heldOrEmpty(const char* wanted) const
     {
-        return object<T>() ? *object<T>() : T{};
+        if (const T* held = object<T>())
+            return *held;
+        if (!isNothing())
+            reportWrongKind(wanted);
+        return {};
     }
+    void reportWrongKind(const char* wanted) const;
 
     std::any mHeld;
 };

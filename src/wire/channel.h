@@ -6,8 +6,8 @@
 namespace wire {
 
 // One end of a connection, without the socket: packets in, bytes out, and the other way round.
-// A frame is its length in four bytes, then the type in two and the body, both sealed once
-// encryption is on.
+// A packet on the wire is its length in four bytes, then the type in two and the body, both sealed
+// once encryption is on.
 class Channel {
 public:
     enum class Fault { None, Malformed, Forged };
@@ -17,7 +17,7 @@ public:
     Channel& operator=(Channel&&) noexcept;
     ~Channel();
 
-    // Every frame packed or taken from now on is encrypted, also one that is fed already.
+    // Every packet packed or taken from now on is encrypted, also one that is fed already.
     void startCrypto(const SessionKeys& keys);
     bool isEncrypted() const { return mCipher != nullptr; }
 

@@ -51,6 +51,7 @@ TEST(Loader, ReadsValuesListsAndRecordsByName)
 
 TEST(Loader, WhatIsNotThereReadsAsAbsent)
 {
+    const LogCapture log;
     const cfg::Config config(Tables().path());
     const cfg::Row& pack = *config["cpack"].row(20);
 
@@ -63,6 +64,16 @@ TEST(Loader, WhatIsNotThereReadsAsAbsent)
     EXPECT_EQ(pack.numberAt("curve", 5), std::nullopt);
     EXPECT_EQ(config["cbase"].row(7)->text("name"), "");
     EXPECT_EQ(config["cbase"].row(7)->storedText("name"), "0");
+
+    // Each mistake is reported once; a column that only a related table has is none.
+    EXPECT_EQ(pack.number("name"), 0);
+    EXPECT_EQ(pack.number("Name"), 0);
+    EXPECT_TRUE(config["cbase"].row(7)->numbers("curve").empty());
+    EXPECT_THAT(
+        log.problems(),
+        ElementsAre(HasSubstr("no table cnothing"),
+                    HasSubstr("cpack.tsv: the column name is a text, but is read as a number"),
+                    HasSubstr("cpack.tsv: there is no column Name")));
 }
 
 TEST(Loader, AParentHoldsTheVeryRowsOfItsChildren)

@@ -26,7 +26,7 @@ public:
 
     void bind(Binder& b) override
     {
-        b.callback("onClose", [this] { popup(false); });
+        b.callback("onClose", [this] { close(); });
     }
     void onPopBack() override { story.push_back("on top"); }
 
@@ -69,6 +69,25 @@ TEST_F(Screens, AreBuiltOnceAndHiddenOrDetachedAsTheDeviceAsks)
     EXPECT_THAT(window.story, ElementsAre("built", "ประกาศ", "exit", "built"));
 }
 
+TEST_F(Screens, CloseByTheirOwnRuleOnTheBackKeyAndReopenFresh)
+{
+    write("ui/ccb/window.ccbi", kWindow);
+    native.facts().platform = native::Platform::IPad;
+    WindowUI kept(frame, "keptUI", Closing::Hide);
+    kept.init();
+    director.input().keyPressed(KeyCode::KEY_BACK);
+    EXPECT_TRUE(kept.view() && !kept.isVisible());
+    kept.reopen();
+    EXPECT_THAT(kept.story, ElementsAre("built", "exit", "built"));
+
+    native.facts().platform = native::Platform::Android;
+    WindowUI dropped(frame, "droppedUI", Closing::Detach);
+    dropped.init();
+    director.input().keyPressed(KeyCode::KEY_BACK);
+    EXPECT_EQ(dropped.view(), nullptr);
+    EXPECT_TRUE(kept.isVisible()) << "the key closes only the topmost";
+}
+
 TEST_F(Screens, HearWhenTheyAreOnTopAgain)
 {
     write("ui/ccb/window.ccbi", kWindow);
@@ -103,13 +122,14 @@ TEST_F(Screens, ReachEachOtherByName)
         EXPECT_EQ(center.getZelf("sumUI"), &screen);
         EXPECT_EQ(center.call("sumUI", "add", 2, 3).number(), 5);
         EXPECT_EQ(center.call("sumUI", "add").text(), "replaced");
+        EXPECT_EQ(center.call("sumUI", "add").number(), 0) << "the wrong kind, with a warning";
         EXPECT_TRUE(center.call("sumUI", "subtract").isNothing());
         net.dispatch(protocols::encode(role::SYuanbao{7}));
     }
     net.dispatch(protocols::encode(role::SYuanbao{7}));
     EXPECT_EQ(heard, 7);
     EXPECT_TRUE(frame.center.call("sumUI", "add").isNothing());
-    expectedProblems = 2;
+    expectedProblems = 3;
 }
 
 TEST_F(Screens, TheGuideNamesTheMissingStageAndLeadsThere)

@@ -27,9 +27,9 @@ void BindPassUI::onBuilt()
                [this] { onSendEmail(); });
 }
 
-void BindPassUI::onShown(bool isNew)
+void BindPassUI::onShown()
 {
-    if (isNew)
+    if (isNewView())
         return;
     mService.lookUpAccount([this](const AccountRecord& record) {
         mEmail = record.isGuest ? "" : record.email.value_or(mEmail);
@@ -57,7 +57,7 @@ void BindPassUI::showBoundAddress()
 void BindPassUI::onBindPhone()
 {
     mService.bindGuestPhone(mTextPhone->text(), mTextPhoneMsg->text(), mTextPhonePassword->text(),
-                            mTextPhoneConfirmPassword->text(), onSuccess([this] { removeView(); }));
+                            mTextPhoneConfirmPassword->text(), onSuccess([this] { close(); }));
 }
 
 void BindPassUI::onSendEmail()

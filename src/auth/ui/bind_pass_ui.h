@@ -17,7 +17,7 @@ public:
 
 private:
     void onBuilt() override;
-    void onShown(bool isNew) override;
+    void onShown() override;
     void showTab() override;
     void exit() override { mEmail.clear(); }
 

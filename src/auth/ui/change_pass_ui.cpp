@@ -13,13 +13,11 @@
 namespace auth {
 
 ChangePassUI::ChangePassUI(ui::Frame& frame, AuthModule& module)
-    : LoginScreen(frame, module, "changePassUI")
+    : LoginScreen(frame, module, "changePassUI", ui::Closing::Detach)
 {
     ui::UICenter& center = frame.center;
-    for (const char* operation : {"init", "show", "showUI"})
-        center.registerOperation(operation, *this, [this] { show(); });
-    center.registerOperation("hide", *this, [this] { removeView(); });
-    center.addObserver<gate::AccountInfo>([this](const auto&) { removeView(); }, *this);
+    center.registerOperation("showUI", *this, [this] { init(); });
+    center.addObserver<gate::AccountInfo>([this](const auto&) { close(); }, *this);
     center.addObserver<gate::Broken>([this](const auto& broken) { onBrokenRsp(broken); }, *this);
 }
 
@@ -34,26 +32,28 @@ void ChangePassUI::bind(engine::Binder& b)
     b.callback("onRegisterClick", [this] { onRegisterClick(); });
 }
 
-void ChangePassUI::show()
+void ChangePassUI::onShow(bool visible)
 {
-    if (!mView)
-        build();
+    UIBase::onShow(visible);
+    if (!visible)
+        return;
     const std::string typed = trimmed(mPassport->text());
     mPassport->setText(typed.empty() ? offeredName() : typed);
     mLbCurPass->setText(storedName());
 }
 
-void ChangePassUI::build()
+void ChangePassUI::onInit()
 {
     loadView("ccb/loginqiehuan.ccbi");
     if (!offeredName().empty())
         mPassword->setText(mLogic.getPassword());
     chainBoxes({mPassport, mPassword}, [this] { onConfirmClick(); });
-    setBackKey([this] {
-        removeView();
-        uncoverSelection();
-    });
-    present();
+}
+
+void ChangePassUI::onBackKey()
+{
+    close();
+    uncoverSelection();
 }
 
 // Nobody can log in by a guest's name.
@@ -71,7 +71,7 @@ void ChangePassUI::onCurPassLogin()
         if (!connected)
             return;
         mFrame.loadingUI.enable();
-        removeView();
+        close();
     });
     mFrame.audioWrapper.playEffect(ui::constants::Sounds::confirm);
 }
@@ -99,7 +99,7 @@ void ChangePassUI::onOneKeyRegister()
 
 void ChangePassUI::onRegisterClick()
 {
-    removeView();
+    close();
     // The question may be declined, and then no panel follows.
     if (mFrame.clientRole.hadToken())
         uncoverSelection();
@@ -122,14 +122,14 @@ void ChangePassUI::onBrokenRsp(const gate::Broken& broken)
     switch (broken.reason) {
     case gate::Broken_VerifyAccountOk:
         mLogic.onVerifySuccess();
-        removeView();
+        close();
         uncoverSelection();
         mFrame.center.call("selectSvrUI", "showPass");
         break;
     case gate::Broken_RapidRegOk:
         // The login has taken the guest's account, and the server selection tells of it.
         mFrame.loadingUI.disable();
-        removeView();
+        close();
         break;
     case gate::Broken_AccountError:
         mPassword->setText("");

@@ -12,8 +12,9 @@ public:
     void bind(engine::Binder& b) override;
 
 private:
-    void show();
-    void build();
+    void onInit() override;
+    void onShow(bool visible) override;
+    void onBackKey() override;
     std::string offeredName() const;
 
     void onCurPassLogin();

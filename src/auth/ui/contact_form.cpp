@@ -17,14 +17,17 @@ constexpr double kSecondsBetweenCodes = 10;
 
 ContactForm::ContactForm(ui::Frame& frame, AuthModule& module, std::string name,
                          std::string document)
-    : LoginScreen(frame, module, std::move(name)), mService(module.accountService()),
-      mDocument(std::move(document))
+    : LoginScreen(frame, module, std::move(name), ui::Closing::Detach),
+      mService(module.accountService()), mDocument(std::move(document))
 {
     ui::UICenter& center = frame.center;
-    center.registerOperation("init", *this, [this] { show(true); });
-    center.registerOperation("show", *this,
-                             [this](const ui::Arguments& arguments) { show(arguments[0].flag()); });
-    center.registerOperation("hide", *this, [this] { removeView(); });
+    // "show" with false keeps what was typed, which closing does not.
+    center.registerOperation("show", *this, [this](const ui::Arguments& arguments) {
+        if (arguments[0].flag())
+            init();
+        else if (mView)
+            mView->setVisible(false);
+    });
     const auto onCodeReply = [this](const gate::SendSmsCodeRe& reply) {
         if (isVisible())
             mService.onSmsCodeReply(reply);
@@ -46,24 +49,17 @@ void ContactForm::bind(Binder& b)
     b.callback("onPhoneBind", [this](Control& button) { onTab(button, Tab::Phone); });
     b.callback("onEmailBind", [this](Control& button) { onTab(button, Tab::Email); });
     b.callback("onGetPhoneMsg", [this] { onGetPhoneMsg(); });
-    b.callback("onClose", [this] { removeView(); });
+    b.callback("onClose", [this] { close(); });
 }
 
-void ContactForm::show(bool visible)
+void ContactForm::onShow(bool visible)
 {
-    if (!visible) {
-        if (mView)
-            mView->setVisible(false);
-        return;
-    }
-    const bool isNew = !mView;
-    if (isNew)
-        build();
-    present();
-    onShown(isNew);
+    UIBase::onShow(visible);
+    if (visible)
+        onShown();
 }
 
-void ContactForm::build()
+void ContactForm::onInit()
 {
     loadView(mDocument);
     mTabs = {};
@@ -74,7 +70,6 @@ void ContactForm::build()
     setPlaceholder(*mTextPhone, text::kEnterPhoneNumber);
     setPlaceholder(*mTextPhoneMsg, text::kEnterCode);
     setPlaceholder(*mTextEmail, text::kEnterEmailAddress);
-    setBackKey([this] { removeView(); });
     showAlone(*mNodePhone);
     onBuilt();
 }

@@ -18,7 +18,7 @@ protected:
 
     // The document has been loaded, and shows the phone form.
     virtual void onBuilt() = 0;
-    virtual void onShown(bool isNew) = 0;
+    virtual void onShown() = 0;
     // Shows what belongs to `mType`.
     virtual void showTab() = 0;
 
@@ -40,8 +40,8 @@ protected:
     engine::Handle<engine::Label> mLbHaveBind;
 
 private:
-    void show(bool visible);
-    void build();
+    void onInit() override;
+    void onShow(bool visible) override;
     void onTab(engine::Node& button, Tab tab);
     void onGetPhoneMsg();
 

@@ -44,11 +44,8 @@ void change(Node& node, Action action)
 } // namespace
 
 CreatePlayerUI::CreatePlayerUI(ui::Frame& frame, Channel& channel)
-    : Screen(frame, "createPlayerUI"), mChannel(channel)
+    : UIBase(frame, "createPlayerUI", ui::Closing::Detach), mChannel(channel)
 {
-    frame.center.registerOperation("init", *this, [this] { init(); });
-    frame.center.registerOperation("show", *this, [this] { init(); });
-    frame.center.registerOperation("hide", *this, [this] { detach(); });
 }
 
 void CreatePlayerUI::bind(Binder& b)
@@ -72,12 +69,9 @@ void CreatePlayerUI::bind(Binder& b)
     b.callback("onCreateRoleConfirm", [this] { onCreateRoleConfirm(); });
 }
 
-void CreatePlayerUI::init()
+void CreatePlayerUI::onInit()
 {
-    if (mView)
-        return;
     loadView("ccb/createlead.ccbi", {.modal = false, .aniMgr = "mAnimMgr"});
-    ui::fadeIn(*mView);
     mView->setTouchListener({
         .began = [this](const Touch&) { return isVisible() && !mSelected; },
         .ended = [this](const Touch& touch) { onTouchEnded(touch); },

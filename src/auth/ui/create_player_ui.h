@@ -2,7 +2,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/controls/edit_box.h"
-#include "ui/screen.h"
+#include "ui/ui_base.h"
 
 #include <array>
 
@@ -12,7 +12,7 @@ class Channel;
 
 // "createPlayerUI": a new player picks one of four leads, a name and perhaps who invited them.
 // The screen only asks; the login hides it when the role exists.
-class CreatePlayerUI : public ui::Screen {
+class CreatePlayerUI : public ui::UIBase {
 public:
     CreatePlayerUI(ui::Frame& frame, Channel& channel);
 
@@ -21,7 +21,8 @@ public:
 private:
     static constexpr int kLeads = 4;
 
-    void init();
+    void onInit() override;
+    void onBackKey() override {}
     void exit() override { mSelected.reset(); }
 
     void onTouchEnded(const engine::Touch& touch);

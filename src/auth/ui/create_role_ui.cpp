@@ -50,12 +50,7 @@ constexpr float kScrollsFrom = 350;
 
 } // namespace
 
-CreateRoleUI::CreateRoleUI(ui::Frame& frame) : Screen(frame, "createRoleUI")
-{
-    frame.center.registerOperation("init", *this, [this] { init(); });
-    frame.center.registerOperation("show", *this, [this] { init(); });
-    frame.center.registerOperation("hide", *this, [this] { detach(); });
-}
+CreateRoleUI::CreateRoleUI(ui::Frame& frame) : UIBase(frame, "createRoleUI", ui::Closing::Detach) {}
 
 void CreateRoleUI::bind(Binder& b)
 {
@@ -74,12 +69,9 @@ void CreateRoleUI::bind(Binder& b)
     b.callback("onStartJourney", [this] { onStartJourney(); });
 }
 
-void CreateRoleUI::init()
+void CreateRoleUI::onInit()
 {
-    if (mView)
-        return;
     loadView("ccb/createrole.ccbi", {.aniMgr = "mAnimMgr"});
-    ui::fadeIn(*mView);
     if (auto map = zarn::CA::create(mFrame.director, "effect/map/map_universe2.map"))
         mView->addChild(std::move(map), -1).play();
 
@@ -163,7 +155,7 @@ void CreateRoleUI::onStartJourney()
 {
     mFrame.clientRole.setFirstSelectCoat(cardOf(*mChoose).id());
     mFrame.center.call("guideTipUI", "popup", kSettingOutTip, [this, key = *mChoose] {
-        detach();
+        close();
         mFrame.net.sendProtocol(login::CSelectHero{.roleId = mFrame.clientRole.getSelf().getId(),
                                                    .initRoleTemplateId = key});
         mFrame.audioWrapper.playEffect(ui::constants::Sounds::confirm);

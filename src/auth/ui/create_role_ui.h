@@ -2,7 +2,7 @@
 
 #include "engine/controls/scroll_view.h"
 #include "engine/text/label.h"
-#include "ui/screen.h"
+#include "ui/ui_base.h"
 
 #include <array>
 #include <random>
@@ -14,14 +14,15 @@ class Row;
 namespace auth {
 
 // "createRoleUI": the player looks through the five starting heroes and sets out with one.
-class CreateRoleUI : public ui::Screen {
+class CreateRoleUI : public ui::UIBase {
 public:
     explicit CreateRoleUI(ui::Frame& frame);
 
     void bind(engine::Binder& b) override;
 
 private:
-    void init();
+    void onInit() override;
+    void onBackKey() override {}
     void exit() override { mChoose.reset(); }
 
     const cfg::Row& cardOf(int key) const;

@@ -1,6 +1,19 @@
 #include "auth/ui/formal_bind_pass_ui.h"
 
+#include "ui/ui_center.h"
+
 namespace auth {
+
+FormalBindPassUI::FormalBindPassUI(ui::Frame& frame, AuthModule& module)
+    : ContactForm(frame, module, "formalBindPassUI", "ccb/zhbangding2.ccbi")
+{
+    // The next login may be another account's.
+    const auto forget = [this](const gate::AccountInfo&) {
+        mPhone.clear();
+        mEmail.clear();
+    };
+    frame.center.addObserver<gate::AccountInfo>(forget, *this);
+}
 
 void FormalBindPassUI::bind(engine::Binder& b)
 {
@@ -16,15 +29,9 @@ void FormalBindPassUI::onBuilt()
     chainBoxes({mTextEmail}, [this] { onSendEmail(); });
 }
 
-void FormalBindPassUI::onShown(bool)
+void FormalBindPassUI::onShown()
 {
     mService.lookUpAccount([this](const AccountRecord& record) { onLookedUp(record); });
-}
-
-void FormalBindPassUI::exit()
-{
-    mPhone.clear();
-    mEmail.clear();
 }
 
 void FormalBindPassUI::showTabWith(const std::string& phone, const std::string& email)

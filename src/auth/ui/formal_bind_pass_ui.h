@@ -7,18 +7,14 @@ namespace auth {
 // Adds a phone number or an e-mail address to an account that has a password already.
 class FormalBindPassUI : public ContactForm {
 public:
-    FormalBindPassUI(ui::Frame& frame, AuthModule& module)
-        : ContactForm(frame, module, "formalBindPassUI", "ccb/zhbangding2.ccbi")
-    {
-    }
+    FormalBindPassUI(ui::Frame& frame, AuthModule& module);
 
     void bind(engine::Binder& b) override;
 
 private:
     void onBuilt() override;
-    void onShown(bool isNew) override;
+    void onShown() override;
     void showTab() override { showTabWith(mPhone, mEmail); }
-    void exit() override;
 
     void showTabWith(const std::string& phone, const std::string& email);
     void onLookedUp(const AccountRecord& record);

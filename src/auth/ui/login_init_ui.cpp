@@ -7,12 +7,10 @@
 namespace auth {
 
 LogininitUI::LogininitUI(ui::Frame& frame, AuthModule& module)
-    : LoginScreen(frame, module, "logininitUI")
+    : LoginScreen(frame, module, "logininitUI", ui::Closing::Hide)
 {
     ui::UICenter& center = frame.center;
-    for (const char* operation : {"init", "show", "showUI"})
-        center.registerOperation(operation, *this, [this] { show(); });
-    center.registerOperation("hide", *this, [this] { hide(); });
+    center.registerOperation("showUI", *this, [this] { init(); });
     center.addObserver<gate::AccountInfo>([this](const auto& info) { onAccountInfo(info); }, *this);
 }
 
@@ -23,25 +21,23 @@ void LogininitUI::bind(engine::Binder& b)
     b.callback("onLogin", [this] { leadTo("loginUI"); });
 }
 
-void LogininitUI::show()
+void LogininitUI::onInit()
 {
-    if (!mView)
-        loadView("ccb/loginchushi.ccbi");
-    // Read anew each time: the gate will be asked for the stored line, whichever was dialled.
-    mSelectLine = int(mFrame.settings.getInteger(setting::kLastLine));
-    present();
+    loadView("ccb/loginchushi.ccbi");
 }
 
-void LogininitUI::hide()
+void LogininitUI::onShow(bool visible)
 {
-    if (mView)
-        mView->setVisible(false);
+    UIBase::onShow(visible);
+    // Read anew each time: the gate will be asked for the stored line, whichever was dialled.
+    if (visible)
+        mSelectLine = int(mFrame.settings.getInteger(setting::kLastLine));
 }
 
 void LogininitUI::leadTo(std::string_view screen)
 {
     mFrame.center.call(screen, "init");
-    hide();
+    close();
 }
 
 void LogininitUI::onOneKeyRegister()
@@ -64,7 +60,7 @@ void LogininitUI::onAccountInfo(const gate::AccountInfo& info)
     if (isOwnGuest)
         mFrame.settings.setText(setting::kUserName, mFrame.strtb.localstring(text::kGuestName));
     mFrame.settings.setText(setting::kUserToken, info.token);
-    hide();
+    close();
 }
 
 } // namespace auth

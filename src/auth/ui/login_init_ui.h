@@ -13,8 +13,9 @@ public:
     void bind(engine::Binder& b) override;
 
 private:
-    void show();
-    void hide();
+    void onInit() override;
+    void onShow(bool visible) override;
+    void onBackKey() override {}
     void leadTo(std::string_view screen);
     void onOneKeyRegister();
     void onAccountInfo(const gate::AccountInfo& info);

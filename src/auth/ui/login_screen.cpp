@@ -4,7 +4,6 @@
 #include "auth/logic/texts.h"
 #include "ui/alert.h"
 #include "ui/loading_ui.h"
-#include "ui/motion.h"
 #include "ui/ui_center.h"
 #include "ui/ui_helper.h"
 
@@ -41,21 +40,6 @@ void LoginScreen::logIn(const std::string& name, const std::string& password)
     mLogic.setPassport(trimmed(name));
     mLogic.setPassword(password);
     dial(mLogic.getSelectLineZoneId());
-}
-
-void LoginScreen::present()
-{
-    ui::bringToFront(*mView);
-    mView->setVisible(true);
-    ui::fadeIn(*mView);
-    if (Node* panel = mView->find("panel"))
-        ui::growIn(*panel);
-}
-
-void LoginScreen::removeView()
-{
-    if (mView)
-        mView->removeFromParent();
 }
 
 void LoginScreen::uncoverSelection() const

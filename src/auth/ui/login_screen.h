@@ -2,16 +2,16 @@
 
 #include "auth/logic/auth_module.h"
 #include "engine/controls/edit_box.h"
-#include "ui/screen.h"
+#include "ui/ui_base.h"
 
 namespace auth {
 
-// What the screens on the way into the game share: the login's logic, the dialling of a line, and
-// the manners of a panel with a form.
-class LoginScreen : public ui::Screen {
+// What the screens on the way into the game share: the login's logic, connecting to a server line,
+// and the keyboard handling of a form.
+class LoginScreen : public ui::UIBase {
 public:
-    LoginScreen(ui::Frame& frame, AuthModule& module, std::string name)
-        : Screen(frame, std::move(name)), mModule(module), mLogic(module.authLogic())
+    LoginScreen(ui::Frame& frame, AuthModule& module, std::string name, ui::Closing closing)
+        : UIBase(frame, std::move(name), closing), mModule(module), mLogic(module.authLogic())
     {
     }
 
@@ -27,9 +27,6 @@ protected:
     // Dials the selected line with what was typed, if the password can be one at all.
     void logIn(const std::string& name, const std::string& password);
 
-    // Brings the view above its equals, softly.
-    void present();
-    void removeView();
     // For a panel that closes without a login: the gate's key offer may have taken the server
     // selection from under it, and the player must not be left with nothing.
     void uncoverSelection() const;

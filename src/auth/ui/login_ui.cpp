@@ -13,15 +13,15 @@ namespace auth {
 using namespace engine;
 using enum enumLoginUI;
 
-LoginUI::LoginUI(ui::Frame& frame, AuthModule& module) : LoginScreen(frame, module, "loginUI")
+LoginUI::LoginUI(ui::Frame& frame, AuthModule& module)
+    : LoginScreen(frame, module, "loginUI", ui::Closing::Detach)
 {
     ui::UICenter& center = frame.center;
     for (const char* operation : {"init", "show"})
         center.registerOperation(operation, *this,
-                                 [this](const ui::Arguments& arguments) { show(arguments[0]); });
-    center.registerOperation("hide", *this, [this] { removeView(); });
+                                 [this](const ui::Arguments& arguments) { open(arguments[0]); });
     center.addObserver<gate::Broken>([this](const auto& broken) { onBrokenRsp(broken); }, *this);
-    center.addObserver<gate::AccountInfo>([this](const auto&) { removeView(); }, *this);
+    center.addObserver<gate::AccountInfo>([this](const auto&) { close(); }, *this);
 }
 
 void LoginUI::bind(Binder& b)
@@ -43,28 +43,28 @@ void LoginUI::bind(Binder& b)
     b.callback("onRegCancelClick", [this] { onRegCancelClick(); });
 }
 
-void LoginUI::show(const ui::Value& panel)
+void LoginUI::open(const ui::Value& panel)
 {
-    if (!mView)
-        build();
-    ui::bringToFront(*mView);
+    init();
     if (panel.isNothing())
         switchUI(mFrame.clientRole.hadToken() ? eLogin : eInitLogin);
     else
         switchUI(enumLoginUI(panel.number()));
 }
 
-void LoginUI::build()
+void LoginUI::onInit()
 {
-    ui::fadeIn(loadView("ccb/login.ccbi"));
+    loadView("ccb/login.ccbi");
     chainBoxes({mEditName, mEditPassword}, [this] { onConfirmClick(); });
     chainBoxes({mPass, mPassWord, mPassWordConfirm}, [this] { onRegConfirmClick(); });
-    setBackKey([this] {
-        if (mRegisterBack->isVisible())
-            onRegCancelClick();
-        else if (mLoginBack->isVisible())
-            switchUI(eInitLogin);
-    });
+}
+
+void LoginUI::onBackKey()
+{
+    if (mRegisterBack->isVisible())
+        onRegCancelClick();
+    else if (mLoginBack->isVisible())
+        switchUI(eInitLogin);
 }
 
 void LoginUI::switchUI(enumLoginUI kind)
@@ -103,7 +103,7 @@ void LoginUI::onRegCancelClick()
 {
     if (!mFrame.clientRole.hadToken())
         return switchUI(eInitLogin);
-    removeView();
+    close();
     uncoverSelection();
 }
 
@@ -124,7 +124,7 @@ void LoginUI::onBrokenRsp(const gate::Broken& broken)
 
 void LoginUI::closeWithAccount()
 {
-    removeView();
+    close();
     uncoverSelection();
     mFrame.center.call("selectSvrUI", "showPass");
 }

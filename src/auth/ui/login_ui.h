@@ -15,8 +15,9 @@ public:
     void bind(engine::Binder& b) override;
 
 private:
-    void show(const ui::Value& panel);
-    void build();
+    void open(const ui::Value& panel);
+    void onInit() override;
+    void onBackKey() override;
     void switchUI(enumLoginUI kind);
 
     void onOneKeyRegister();

@@ -8,11 +8,8 @@ namespace auth {
 using Outcome = AccountService::Outcome;
 
 NameForm::NameForm(ui::Frame& frame, AuthModule& module, Kind kind)
-    : LoginScreen(frame, module, kind.screen), mKind(kind)
+    : LoginScreen(frame, module, kind.screen, ui::Closing::Hide), mKind(kind)
 {
-    for (const char* operation : {"init", "show"})
-        frame.center.registerOperation(operation, *this, [this] { show(); });
-    frame.center.registerOperation("hide", *this, [this] { hide(); });
 }
 
 void NameForm::bind(engine::Binder& b)
@@ -24,20 +21,10 @@ void NameForm::bind(engine::Binder& b)
     b.callback("onCancelClick", [this] { cancel(); });
 }
 
-void NameForm::show()
+void NameForm::onInit()
 {
-    if (!mView) {
-        loadView(mKind.document, {.z = mKind.z});
-        chainBoxes({mPass, mPassWord, mPassWordConfirm}, [this] { confirm(); });
-        setBackKey([this] { cancel(); });
-    }
-    present();
-}
-
-void NameForm::hide()
-{
-    if (mView)
-        mView->setVisible(false);
+    loadView(mKind.document, {.z = mKind.z});
+    chainBoxes({mPass, mPassWord, mPassWordConfirm}, [this] { confirm(); });
 }
 
 RegisterUI::RegisterUI(ui::Frame& frame, AuthModule& module)
@@ -54,7 +41,7 @@ void RegisterUI::confirm()
             return;
         if (isFromAccountSwitch())
             mFrame.center.call("changePassUI", "hide");
-        hide();
+        close();
         uncoverSelection();
         mFrame.center.call("selectSvrUI", "showPass");
     };
@@ -64,17 +51,17 @@ void RegisterUI::confirm()
 
 void RegisterUI::cancel()
 {
-    hide();
+    close();
     if (!isFromAccountSwitch())
         mFrame.center.call("logininitUI", "showUI");
 }
 
-void RegisterUI::hide()
+void RegisterUI::onShow(bool visible)
 {
-    for (const auto& box : {mPass, mPassWord, mPassWordConfirm})
-        if (box)
+    if (!visible)
+        for (const auto& box : {mPass, mPassWord, mPassWordConfirm})
             box->setText("");
-    NameForm::hide();
+    NameForm::onShow(visible);
 }
 
 bool RegisterUI::isFromAccountSwitch() const
@@ -93,7 +80,7 @@ void LoginbindUI::confirm()
         if (outcome != Outcome::Success)
             return;
         mFrame.center.call("selectSvrUI", "showPass");
-        hide();
+        close();
     };
     mModule.accountService().bindGuestUserName(mPass->text(), mPassWord->text(),
                                                mPassWordConfirm->text(), done);

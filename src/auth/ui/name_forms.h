@@ -20,15 +20,15 @@ protected:
     NameForm(ui::Frame& frame, AuthModule& module, Kind kind);
 
     virtual void confirm() = 0;
-    virtual void cancel() { hide(); }
-    virtual void hide();
+    virtual void cancel() { close(); }
 
     engine::Handle<engine::EditBox> mPass;
     engine::Handle<engine::EditBox> mPassWord;
     engine::Handle<engine::EditBox> mPassWordConfirm;
 
 private:
-    void show();
+    void onInit() override;
+    void onBackKey() override { cancel(); }
 
     Kind mKind;
 };
@@ -41,7 +41,7 @@ public:
 private:
     void confirm() override;
     void cancel() override;
-    void hide() override;
+    void onShow(bool visible) override;
     bool isFromAccountSwitch() const;
 };
 

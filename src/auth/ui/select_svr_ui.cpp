@@ -23,12 +23,15 @@ constexpr double kSwitchPauseSeconds = 1;
 } // namespace
 
 SelectSvrUI::SelectSvrUI(ui::Frame& frame, AuthModule& module)
-    : LoginScreen(frame, module, "selectSvrUI"), mChannel(module.channel())
+    : LoginScreen(frame, module, "selectSvrUI", ui::Closing::Detach), mChannel(module.channel())
 {
     ui::UICenter& center = frame.center;
-    center.registerOperation("init", *this, [this] { init(); });
-    center.registerOperation("show", *this, [this] { show(); });
-    center.registerOperation("hide", *this, [this] { hide(); });
+    center.registerOperation("init", *this, [this] {
+        const bool wasBuilt = bool(mView);
+        init();
+        if (wasBuilt)
+            playMusicAndFetchList();
+    });
     center.registerOperation("showPass", *this, [this](const ui::Arguments& arguments) {
         selectShowPass(arguments[0].flag());
     });
@@ -67,44 +70,38 @@ void SelectSvrUI::createBg()
 
 // Coming and going
 
-void SelectSvrUI::init()
+void SelectSvrUI::playMusicAndFetchList()
 {
-    if (mView)
-        show();
-    else
-        build();
     mFrame.audioWrapper.playMusic(ui::constants::Musics::login, true);
     mModule.downloads().requestScon([this] { mPicker.reload(); });
 }
 
-void SelectSvrUI::show()
+void SelectSvrUI::onShow(bool visible)
 {
-    if (mView)
+    if (!visible) {
+        // Not detached: the scenery stays behind the screens that follow, until `exit`.
+        mScenery.keep(*mBackground);
+        mView->removeFromParent();
+    } else if (!isNewView()) {
         mSelectSvrAnimgr->runAnimations("default");
-    else
-        init();
+    }
 }
 
-void SelectSvrUI::hide()
+void SelectSvrUI::onBackKey()
 {
-    if (!mView)
-        return;
-    mScenery.keep(*mBackground);
-    removeView();
+    if (mPicker.isOpen())
+        mPicker.svrTableShow(false);
 }
 
-void SelectSvrUI::build()
+void SelectSvrUI::onInit()
 {
     mScenery.clear();
     loadView("ccb/xuanfu.ccbi",
              {.z = ui::constants::ZOrder::selectSvr, .modal = false, .aniMgr = "mSelectSvrAnimgr"});
     mLbCurPassShow->setVisible(mChannel.isOwn());
-    setBackKey([this] {
-        if (mPicker.isOpen())
-            mPicker.svrTableShow(false);
-    });
     mFrame.loadingUI.enable(kLongestIntroSeconds, kIntroPatience);
     mScenery.play(*mBackground, [this] { onIntroEnd(); });
+    playMusicAndFetchList();
 }
 
 void SelectSvrUI::selectShowPass(bool offersBinding)
@@ -224,7 +221,7 @@ bool SelectSvrUI::onLoginFailed()
     if (--mModule.loginTryCount > 0)
         return false;
     mModule.loginCallback = nullptr;
-    show();
+    show(true);
     mFrame.loadingUI.disable();
     mFrame.alert.create(text::kLoginFailed).withOneButton().show();
     return true;
@@ -236,7 +233,7 @@ void SelectSvrUI::onLoginAnimEnd()
     if (hasCredentials()) {
         connect();
     } else {
-        show();
+        show(true);
         if (mChannel.isOwn()) {
             mFrame.center.call("changePassUI", "init");
             return;
@@ -263,7 +260,7 @@ void SelectSvrUI::connect()
         if (connected)
             mFrame.loadingUI.enable();
         else
-            show();
+            show(true);
     });
 }
 
@@ -281,18 +278,18 @@ void SelectSvrUI::onSwitchClick()
 void SelectSvrUI::onKeyOffer()
 {
     if (!mLogic.isOneKeyRegister())
-        hide();
+        close();
 }
 
 void SelectSvrUI::onBrokenRsp(const gate::Broken& broken)
 {
     if (broken.reason == gate::Broken_RapidRegOk) {
         mFrame.uiHelper.showFlowHint(text::kRegistered);
-        show();
+        show(true);
         selectShowPass(true);
     } else if (mView && (broken.reason == gate::Broken_AccountError ||
                          broken.reason == gate::Broken_InvalidToken)) {
-        show();
+        show(true);
     }
 }
 

@@ -23,11 +23,11 @@ public:
     void createBg();
 
 private:
-    void init();
-    void show();
-    void hide();
+    void onInit() override;
+    void onShow(bool visible) override;
+    void onBackKey() override;
     void exit() override { mScenery.clear(); }
-    void build();
+    void playMusicAndFetchList();
     void selectShowPass(bool offersBinding);
     void showAccountName();
 

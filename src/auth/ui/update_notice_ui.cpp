@@ -2,7 +2,6 @@
 
 #include "ui/constants.h"
 #include "ui/loading_ui.h"
-#include "ui/motion.h"
 
 namespace auth {
 
@@ -20,16 +19,15 @@ void UpdateNoticeUI::bind(Binder& b)
     b.outlet("mContentBack", mContentBack);
     b.outlet("mScrollView", mScrollView);
     b.outlet("mContent", mContent);
-    b.callback("onClose", [this] { detach(); });
+    b.callback("onClose", [this] { close(); });
 }
 
 void UpdateNoticeUI::onInit()
 {
-    loadView("ccb/gengxingonggao.ccbi", {.z = ui::constants::ZOrder::updateNotice})
-        .setVisible(false);
+    loadView("ccb/gengxingonggao.ccbi", {.z = ui::constants::ZOrder::updateNotice});
     mView->setKeyHandler([this](KeyCode key) {
         if (key == KeyCode::KEY_BACK)
-            detach();
+            close();
         return true;
     });
 }
@@ -43,10 +41,10 @@ void UpdateNoticeUI::onPopup(const ui::Arguments& arguments)
     mScrollView->setContainerSize({view.width, height + kTextMargins});
     mScrollView->setTouchEnabled(height >= view.height);
 
-    if (!arguments[0].flag())
-        return mView->setVisible(false);
-    openView();
-    ui::fadeIn(*mView);
+    if (arguments[0].flag())
+        openView();
+    else
+        mView->setVisible(false);
 }
 
 } // namespace auth

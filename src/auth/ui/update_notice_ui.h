@@ -6,10 +6,13 @@
 
 namespace auth {
 
-// The news of a line, in a window over the server selection. "popup" takes true and the text.
+// The news of a server line, in a window over the server selection. "popup" takes true and the
+// text.
 class UpdateNoticeUI : public ui::UIBase {
 public:
-    explicit UpdateNoticeUI(ui::Frame& frame) : UIBase(frame, "updateNoticeUI") {}
+    explicit UpdateNoticeUI(ui::Frame& frame) : UIBase(frame, "updateNoticeUI", ui::Closing::Detach)
+    {
+    }
 
     void bind(engine::Binder& b) override;
 

@@ -7,7 +7,7 @@
 
 namespace battle {
 
-// One line of the list that the scene plays: an event, the start of a duel or the end of the
+// One entry of the list that the scene plays: an event, the start of a duel or the end of the
 // fight, with the entries that follow from it and the values to show. The record itself is never
 // changed. Links point into the same list and are null or empty where there is nothing to link.
 struct EventEntry {

@@ -2,9 +2,9 @@
 
 #include "base/log.h"
 #include "city/chapter/road.h"
-#include "city/pieces.h"
 #include "role/client_role.h"
 #include "ui/motion.h"
+#include "ui/pieces.h"
 #include "ui/strtb.h"
 #include "ui/ui_center.h"
 #include "ui/ui_helper.h"
@@ -25,7 +25,7 @@ constexpr float kDotPitch = 24;
 } // namespace
 
 ChapterBackUI::ChapterBackUI(ui::Frame& frame, StageCardUI& card, StageFight& fight)
-    : UIBase(frame, "chapterBackUI"), mCard(card), mFight(fight)
+    : UIBase(frame, "chapterBackUI", ui::Closing::Detach), mCard(card), mFight(fight)
 {
     frame.center.registerOperation("lazyInit", *this, [this] { lazyInit(); });
     frame.center.registerOperation("goChapter", *this, [this](const ui::Arguments& arguments) {
@@ -52,7 +52,7 @@ void ChapterBackUI::bind(Binder& b)
     b.outlet("mNextHead", mNextHead);
     b.outlet("mTxtNextStage", mTxtNextStage);
     b.outlet("mTxtNextPower", mTxtNextPower);
-    b.callback("onBack", [this] { show(false); });
+    b.callback("onBack", [this] { close(); });
     b.callback("onPreviousClick", [this] { turnPage(-1); });
     b.callback("onNextClick", [this] { turnPage(1); });
     b.callback("onDifficultyClick", [this](Control& tab) { goToNextStage(tab.tag()); });
@@ -62,17 +62,15 @@ void ChapterBackUI::bind(Binder& b)
 void ChapterBackUI::onInit()
 {
     loadView("ccb/chapter.ccbi");
-    setBackKey([this] { show(false); });
     mTxtEnergy->scheduleUpdate(
-        [this](float) { mTxtEnergy->setText(energyText(mFrame.clientRole.getSelf())); });
+        [this](float) { mTxtEnergy->setText(ui::energyText(mFrame.clientRole.getSelf())); });
 }
 
 void ChapterBackUI::onShow(bool visible)
 {
+    UIBase::onShow(visible);
     if (!visible)
-        return detach();
-    openView();
-    ui::fadeIn(*mView);
+        return;
 
     // Who has passed all that there is comes back to the last chapter, not to a closed one.
     mStoryChapter = storyChapter();
@@ -174,7 +172,7 @@ void ChapterBackUI::showFoot(const ChapterMap& map)
         mDots->add<Sprite>(page == mPage ? "ui/kit/dot_chosen.png" : "ui/kit/dot.png")
             .setPosition({(page - (map.pageCount() - 1) / 2.0f) * kDotPitch, 0});
 
-    const int mostStars = map.stageCount() * kMostStars;
+    const int mostStars = map.stageCount() * ui::kMostStars;
     mStarBar->setPercent(100.0f * map.stars() / mostStars);
     mTxtStars->setText(fmt::format("{}/{}", map.stars(), mostStars));
 
@@ -183,9 +181,9 @@ void ChapterBackUI::showFoot(const ChapterMap& map)
     if (!next)
         return;
     mTxtNextStage->setText(titleOf(mFrame, *next));
-    mTxtNextPower->setText(powerText(mFrame, next->row->number("fighting")));
+    mTxtNextPower->setText(ui::powerText(mFrame, next->row->number("fighting")));
     mNextHead->removeAllChildren();
-    addHead(mFrame, *mNextHead, next->row->number("monsterModelId"));
+    ui::addHead(mFrame, *mNextHead, next->row->number("monsterModelId"));
 }
 
 void ChapterBackUI::onStageClick(const MapStage& stage)

@@ -1,9 +1,9 @@
 #include "city/chapter/road.h"
 
-#include "city/pieces.h"
 #include "engine/controls/button.h"
 #include "role/client_role.h"
 #include "ui/frame.h"
+#include "ui/pieces.h"
 #include "ui/strtb.h"
 #include "ui/util.h"
 
@@ -91,7 +91,7 @@ Button& addStage(Node& road, const MapStage& stage, Vec2 place, bool isNext)
     if (stage.stars) {
         Node& stars = face.add();
         stars.setPosition({0, -radius - 8});
-        addStars(stars, *stage.stars, 32);
+        ui::addStars(stars, *stage.stars, 32);
     } else if (!stage.isOpen) {
         auto& lock = face.add<Sprite>("ui/sign/lock.png");
         lock.setName("lock");
@@ -104,7 +104,7 @@ Button& addStage(Node& road, const MapStage& stage, Vec2 place, bool isNext)
 void addLead(ui::Frame& frame, Node& road, Vec2 feet)
 {
     auto& lead = road.add<zarn::RoleArmature>();
-    dressAs(frame, lead, leadCardOf(frame.clientRole.getSelf()));
+    ui::dressAs(frame, lead, ui::leadCardOf(frame.clientRole.getSelf()));
     lead.setZOrder(1);
     lead.setScale(0.3f);
     lead.setPosition(feet);

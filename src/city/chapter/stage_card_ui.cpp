@@ -1,9 +1,9 @@
 #include "city/chapter/stage_card_ui.h"
 
 #include "city/chapter/road.h"
-#include "city/pieces.h"
 #include "protocols/fight/messages.h"
 #include "role/client_role.h"
+#include "ui/pieces.h"
 #include "ui/strtb.h"
 #include "ui/ui_center.h"
 #include "ui/util.h"
@@ -32,9 +32,9 @@ std::string spacedName(const cfg::Row& stage)
 } // namespace
 
 StageCardUI::StageCardUI(ui::Frame& frame, StageFight& fight)
-    : UIBase(frame, "stageCardUI"), mFight(fight)
+    : UIBase(frame, "stageCardUI", ui::Closing::Detach), mFight(fight)
 {
-    frame.center.addObserver<fight::SStartFight>([this](const auto&) { detach(); }, *this);
+    frame.center.addObserver<fight::SStartFight>([this](const auto&) { close(); }, *this);
 }
 
 void StageCardUI::bind(Binder& b)
@@ -52,25 +52,23 @@ void StageCardUI::bind(Binder& b)
     b.outlet("mDropRow", mDropRow);
     b.outlet("mDrops", mDrops);
     b.outlet("mTxtCost", mTxtCost);
-    b.callback("onClose", [this] { detach(); });
+    b.callback("onClose", [this] { close(); });
     b.callback("onFightClick", [this] { mFight.enter(mStageId); });
 }
 
 void StageCardUI::onInit()
 {
     loadView("ccb/stage_card.ccbi");
-    setBackKey([this] { detach(); });
 }
 
 void StageCardUI::open(const MapStage& stage)
 {
-    detach();
-    popup(true);
+    reopen();
     const cfg::Row& row = *stage.row;
     mStageId = row.id();
     mTxtTitle->setText(titleOf(mFrame, stage));
     mTxtName->setText(spacedName(row));
-    addStars(*mStars, stage.stars.value_or(0), 52);
+    ui::addStars(*mStars, stage.stars.value_or(0), 52);
 
     const int ownPower = mFrame.clientRole.getSelf().getFightPower();
     mTxtPower->setText(Util::grouped(row.number("fighting")));
@@ -92,22 +90,22 @@ void StageCardUI::showMonsters(const cfg::Row& stage)
             continue;
         Node& place = mEnemies->add();
         place.setPosition({i * pitch, 0});
-        addHead(mFrame, place, monster->number("modelId"));
+        ui::addHead(mFrame, place, monster->number("modelId"));
         // The last one is the stage's face.
         mTxtMonster->setText(Util::format(mFrame.strtb.named("strMonsterLevel"),
                                           monster->text("name"), monster->number("level")));
     }
 
     auto& figure = mMonster->add<zarn::RoleArmature>();
-    dressAs(mFrame, figure, stage.number("monsterModelId"));
+    ui::dressAs(mFrame, figure, stage.number("monsterModelId"));
     figure.setScale(kMonsterScale);
 }
 
 void StageCardUI::showAwards(const cfg::Row& stage)
 {
     mTxtMoney->setText(Util::grouped(stage.number("moneyAwardMin")));
-    mTxtExp->setText(expText(mFrame, stage.number("expAward")));
-    addItems(mFrame, *mDrops, stage.numbers("showDrop"));
+    mTxtExp->setText(ui::expText(mFrame, stage.number("expAward")));
+    ui::addItems(mFrame, *mDrops, stage.numbers("showDrop"));
     mDropRow->setVisible(!mDrops->children().empty());
 }
 

@@ -1,6 +1,5 @@
 #include "city/chapter/stage_fight.h"
 
-#include "city/pieces.h"
 #include "engine/text/label.h"
 #include "net/net.h"
 #include "role/client_role.h"
@@ -8,6 +7,7 @@
 #include "ui/constants.h"
 #include "ui/frame.h"
 #include "ui/loading_ui.h"
+#include "ui/pieces.h"
 #include "ui/popup.h"
 #include "ui/strtb.h"
 #include "ui/ui_center.h"
@@ -86,12 +86,12 @@ void StageFight::showWindow(const Try& ended, bool won) const
                     });
     wonPart->setVisible(won);
     lostPart->setVisible(!won);
-    addStars(*stars, ended.end->starNum, 96);
+    ui::addStars(*stars, ended.end->starNum, 96);
     money->setText("+" + Util::grouped(ended.award.money));
-    exp->setText("+" + expText(mFrame, ended.award.exp));
+    exp->setText("+" + ui::expText(mFrame, ended.award.exp));
 
     const role::OwnRole& self = mFrame.clientRole.getSelf();
-    dressAs(mFrame, *hero, self.getInfo().mainHeroId);
+    ui::dressAs(mFrame, *hero, self.getInfo().mainHeroId);
     hero->cue("lose");
     if (self.getLevel() > ended.levelBefore)
         levelUp->setText(Util::format(mFrame.strtb.named("strLevelReached"), self.getLevel()));
@@ -102,7 +102,7 @@ void StageFight::showWindow(const Try& ended, bool won) const
             itemIds.push_back(item->id);
     if (itemIds.empty())
         levelUp->setPosition(drops->position());
-    drops->setPosition(drops->position() - Vec2{addItems(mFrame, *drops, itemIds) / 2, 0});
+    drops->setPosition(drops->position() - Vec2{ui::addItems(mFrame, *drops, itemIds) / 2, 0});
 }
 
 } // namespace city

@@ -19,7 +19,7 @@ constexpr Color kYellow{255, 213, 107};
 
 } // namespace
 
-PlainUI::PlainUI(ui::Frame& frame) : UIBase(frame, "plainUI")
+PlainUI::PlainUI(ui::Frame& frame) : UIBase(frame, "plainUI", ui::Closing::Detach)
 {
     for (const Feature& feature : mFeatures)
         frame.center.addStandIn(std::string(feature.screen),
@@ -31,13 +31,12 @@ void PlainUI::bind(Binder& b)
     b.outlet("mTxtTitle", mTxtTitle);
     b.outlet("mSign", mSign);
     b.outlet("mList", mList);
-    b.callback("onClose", [this] { detach(); });
+    b.callback("onClose", [this] { close(); });
 }
 
 void PlainUI::onInit()
 {
     loadView("ccb/plain.ccbi");
-    setBackKey([this] { detach(); });
     mList->setHandlers({
         .numberOfCells = [this](TableView&) { return static_cast<int>(mLines.size()); },
         .cellSizeForIndex = [](TableView&, int) { return kCell; },
@@ -51,8 +50,7 @@ void PlainUI::open(std::string_view screen)
     const auto feature = std::ranges::find(mFeatures, screen, &Feature::screen);
     if (feature == mFeatures.end())
         return;
-    detach();
-    popup(true);
+    reopen();
     mTxtTitle->setText(mFrame.strtb.named(feature->title));
     mSign->setImage(fmt::format("ui/sign/{}.png", feature->sign));
     mLines = linesOf(mFrame, *feature);

@@ -32,7 +32,7 @@ PROTOCOL_ENUM(BrokenReason, Broken_RapidRegOk, Broken_Relogin, Broken_InvalidTok
 
 PROTOCOL_ENUM(SendSmsCodeResult, SSCR_Ok, SSCR_TelnoErr, SSCR_NetErr)
 
-// The gate opens with an empty one; the client's answer names its protocol and its line.
+// The gate opens with an empty one; the client's answer names its protocol and server line.
 struct Challenge {
     int protoId = 0;
     int zoneId = 0;

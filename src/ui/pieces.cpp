@@ -1,4 +1,4 @@
-#include "city/pieces.h"
+#include "ui/pieces.h"
 
 #include "base/strings.h"
 #include "cfg/config.h"
@@ -12,7 +12,7 @@
 
 #include <fmt/core.h>
 
-namespace city {
+namespace ui {
 
 using namespace engine;
 
@@ -21,14 +21,14 @@ std::string energyText(const role::OwnRole& self)
     return fmt::format("{}/{}", self.getEnergy(), role::kFullEnergy);
 }
 
-std::string powerText(const ui::Frame& frame, int power)
+std::string powerText(const Frame& frame, int power)
 {
-    return ui::Util::format(frame.strtb.named("strPower"), ui::Util::grouped(power));
+    return Util::format(frame.strtb.named("strPower"), Util::grouped(power));
 }
 
-std::string expText(const ui::Frame& frame, int exp)
+std::string expText(const Frame& frame, int exp)
 {
-    return ui::Util::format(frame.strtb.named("strExp"), ui::Util::grouped(exp));
+    return Util::format(frame.strtb.named("strExp"), Util::grouped(exp));
 }
 
 int leadCardOf(const role::OwnRole& self)
@@ -37,13 +37,13 @@ int leadCardOf(const role::OwnRole& self)
     return lead ? parseNumber(lead->text("resId")).value_or(0) : 0;
 }
 
-void dressAs(const ui::Frame& frame, zarn::RoleArmature& figure, int cardId)
+void dressAs(const Frame& frame, zarn::RoleArmature& figure, int cardId)
 {
     if (const cfg::Row* card = frame.config["citemcoat"].row(cardId))
         figure.setClothes(fmt::format("role/{}", card->text("resId")));
 }
 
-void addHead(const ui::Frame& frame, Node& place, int cardId)
+void addHead(const Frame& frame, Node& place, int cardId)
 {
     constexpr float kSize = 64;
     const auto& items = *frame.clientRole.getSelf().getComponent<role::ItemComponent>();
@@ -64,7 +64,7 @@ void addStars(Node& place, int earned, float size)
     }
 }
 
-float addItems(ui::Frame& frame, Node& place, std::span<const int> itemIds)
+float addItems(Frame& frame, Node& place, std::span<const int> itemIds)
 {
     constexpr float kSize = 76;
     constexpr float kPitch = 96;
@@ -84,4 +84,4 @@ float addItems(ui::Frame& frame, Node& place, std::span<const int> itemIds)
     return std::max(x, 0.0f);
 }
 
-} // namespace city
+} // namespace ui
