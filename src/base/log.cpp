@@ -38,12 +38,8 @@ void logWarningOnce(std::string line)
 
 void enablePrint(bool enabled)
 {
+    gTracing = enabled;
     spdlog::set_level(enabled ? spdlog::level::debug : spdlog::level::info);
-}
-
-bool debugPrintEnabled()
-{
-    return spdlog::should_log(spdlog::level::debug);
 }
 
 class LogCapture::Sink : public spdlog::sinks::base_sink<std::mutex> {

@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include <atomic>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,7 +15,12 @@ void writeLog(LogLevel level, std::string_view line);
 
 // Switches the trace of `logPrintf` on or off; it starts off.
 void enablePrint(bool enabled);
-bool debugPrintEnabled();
+inline std::atomic<bool> gTracing = false;
+// Inline, because the rules ask it in their innermost loop.
+inline bool debugPrintEnabled()
+{
+    return gTracing.load(std::memory_order_relaxed);
+}
 
 template <class... Args>
 void logPrintf(fmt::format_string<Args...> text, Args&&... args)

@@ -162,8 +162,8 @@ TEST_F(Account, AGuestIsAskedBeforeAnythingReplacesIt)
     waitForText(kAskNewGuest);
     picture("login_ask_new_guest");
     play("press back");
-    EXPECT_TRUE(isOpen("changePassUI")) << "the question takes the keys";
-    tap("mBtnCancel");
+    EXPECT_TRUE(isOpen("changePassUI")) << "the question takes the key";
+    waitUntil([&] { return !showsText(kAskNewGuest); });
     EXPECT_FALSE(logic().isOneKeyRegister());
 
     tap("onRegisterClick");

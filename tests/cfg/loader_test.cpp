@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "support/files/game_config.h"
 #include "support/files/temp_folder.h"
 

@@ -1,5 +1,7 @@
 #include "battle/data/battler.h"
 
+#include "base/log.h"
+
 namespace battle {
 
 void Battler::initDetailInfo(const fight::FighterDetail& detail, const Rulebook& rules)
@@ -65,6 +67,12 @@ void Battler::advanceSkill(int time)
     manualGlobalCd -= time;
     for (auto& [id, state] : skillInfo)
         state.remainCd -= time;
+}
+
+void printFighters(const std::vector<Battler>& list)
+{
+    for (const Battler& battler : list)
+        logPrintf("fighter {} name {}", battler.pubInfo.fighterId, battler.pubInfo.name);
 }
 
 } // namespace battle

@@ -44,4 +44,7 @@ struct Battler {
     double mpCostRate = 1;
 };
 
+// One trace line for each.
+void printFighters(const std::vector<Battler>& list);
+
 } // namespace battle

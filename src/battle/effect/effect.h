@@ -45,8 +45,14 @@ public:
     // The share of its time, in parts per 10000, that a harmful effect keeps beside this one.
     virtual double progArg() const { return 10000; }
 
+    // What the releasing hit did to its target; none for a skill on the releaser itself.
+    fight::TargetAction skillAction() const { return mSkillAction; }
+    void setSkillAction(fight::TargetAction action) { mSkillAction = action; }
+
     // Whether the effect stays. What it has changed stays changed either way.
     virtual bool attach(Fighter& target);
+    // Before this effect takes the place of an older one of its id.
+    virtual void overlay(Effect&) {}
     void detach();
     // Runs at the row's process point, or when a status asks its adders; the asker gives the
     // argument and the answer their meaning.
@@ -89,6 +95,7 @@ protected:
 
 private:
     Release mRelease;
+    fight::TargetAction mSkillAction{};
     Fighter* mHolder = nullptr;
     int mCounted = 0;          // the duration kind, once `beginAttach` has read it
     double mDurationParam = 0; // milliseconds or uses left

@@ -13,11 +13,11 @@ private:
     bool apply(Fighter& holder) override
     {
         mAddPercent = parseFormulaToInt(holder, cfg().param0, 0, 10000);
-        holder.damageAddPercent += mAddPercent;
+        holder.changeDamageAddPercent(mAddPercent);
         return true;
     }
 
-    void undo(Fighter& holder) override { holder.damageAddPercent -= mAddPercent; }
+    void undo(Fighter& holder) override { holder.changeDamageAddPercent(-mAddPercent); }
 
     std::optional<double> onDamageTaken(Fighter&, const Damage& damage) override
     {

@@ -103,7 +103,8 @@ void Fight::skillEach(Fighter& fighter)
         auto& record =
             sendProto(fight::SkillEach{.releaserId = fighter.id(), .skillId = skill.id()});
         SkillTo writer(record.result);
-        skill.playEffects(skill.cskill().aimsAtSelf() ? fighter : fighter.counter(), writer);
+        skill.playEffects(skill.cskill().aimsAtSelf() ? fighter : fighter.counter(),
+                          Defender_Injured, writer);
         sendProto(fight::EndSkill{.releaserId = fighter.id(), .skillId = skill.id()});
     }
 }

@@ -70,6 +70,8 @@ public:
     bool inStatus(Status kind) const { return !mStatuses[kind].empty(); }
     // A copy, since asking an adder may detach it.
     std::vector<Id> getStatusAdders(Status kind) const { return mStatuses[kind]; }
+    // The first adder that is an attached effect; null when none is.
+    Effect* statusFirstAdder(Status kind) const;
 
     // Effects.
     Effect* attachedEffect(Id effectId) const;

@@ -32,6 +32,14 @@ Effect* Fighter::attachedEffect(Id effectId) const
     return slot ? mEffects[*slot] : nullptr;
 }
 
+Effect* Fighter::statusFirstAdder(Status kind) const
+{
+    for (const Id adder : mStatuses[kind])
+        if (Effect* effect = attachedEffect(adder))
+            return effect;
+    return nullptr;
+}
+
 std::vector<Effect*> Fighter::attachedEffects() const
 {
     std::vector<Effect*> live = mEffects;
@@ -70,6 +78,7 @@ bool Fighter::attachEffect(Effect& effect)
 
     // A second release of an id takes the first one's place, and no record tells of it.
     if (const auto slot = slotOf(effect.cfgId())) {
+        effect.overlay(*mEffects[*slot]);
         mEffects[*slot]->detach();
         mEffects[*slot] = &effect;
     } else {

@@ -15,7 +15,11 @@ struct Modifier {
     void changeAddPercent(double partsPer10000) { addPercent += partsPer10000 / 10000; }
 
     double exact(double base) const { return base * (1 + addPercent) + addValue; }
-    double floored(double base) const { return std::floor(base * (1 + addPercent)) + addValue; }
+    // `base` is a whole number, so without a percentage there is nothing to round.
+    double floored(double base) const
+    {
+        return (addPercent == 0 ? base : std::floor(base * (1 + addPercent))) + addValue;
+    }
 };
 
 // The numbers of a fighter. Only hp, mp and sp change in place; every other change is a modifier.
@@ -44,8 +48,14 @@ struct FighterProperty {
     Modifier defenceModifier;
     Modifier hitModifier;
     Modifier evadeModifier;
+    Modifier criticalModifier;
+    Modifier tenacityModifier;
     double velocityDescendByAttack = 0; // the price of attacking several rounds in a row
-    double damageAddPercent = 0;        // on skill damage taken, in parts per 10000
+    // On skill damage taken; the percentages are in parts per 10000.
+    double damageAddValue = 0;
+    double damageAddPercent = 0;
+    double damageDeValue = 0;
+    double damageDePercent = 0;
     double mpCostRate = 1;
     double spAddRate = 1;
 
@@ -60,9 +70,16 @@ struct FighterProperty {
     double getDefence() const { return defenceModifier.exact(defence); }
     double getHit() const { return hitModifier.floored(hit); }
     double getEvade() const { return evadeModifier.floored(evade); }
-    // No effect kind changes these two.
-    double getCritical() const { return critical; }
-    double getTenacity() const { return tenacity; }
+    double getCritical() const { return criticalModifier.floored(critical); }
+    double getTenacity() const { return tenacityModifier.floored(tenacity); }
+    double modifyDamageTaken(double damage) const
+    {
+        return damage * (1 + (damageAddPercent - damageDePercent) / 10000) + damageAddValue -
+               damageDeValue;
+    }
+
+    void changeDamageAddValue(double value) { damageAddValue += value; }
+    void changeDamageAddPercent(double partsPer10000) { damageAddPercent += partsPer10000; }
 
     void changeMp(double delta) { mp = holdWithin(mp + delta, mpMax); }
     void changeSp(double delta) { sp = holdWithin(sp + delta, spMax); }

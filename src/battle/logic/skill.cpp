@@ -57,6 +57,14 @@ SkillUse Skill::usage() const
     return checkSkillTriggerCond() ? SU_Ok : SU_TriggerCond;
 }
 
+bool Skill::traceReadiness() const
+{
+    const SkillUse use = usage();
+    if (use != SU_Ok)
+        logPrintf("fighter {} cannot use skill {}: code {}", mFighter.id(), id(), int(use));
+    return use == SU_Ok;
+}
+
 bool Skill::checkSkillTriggerCond() const
 {
     const int param = mCSkill.triggerParam;
@@ -151,7 +159,7 @@ void Skill::perform(Fighter& target, SkillTo& writer)
 
     if (mCSkill.aimsAtSelf()) {
         addMpSp(target, false, writer);
-        playEffects(mFighter, writer);
+        playEffects(mFighter, {}, writer);
     } else {
         const fight::TargetAction action = hit(target);
         const bool hitted = action == Defender_Injured;
@@ -159,7 +167,7 @@ void Skill::perform(Fighter& target, SkillTo& writer)
         addMpSp(target, hitted, writer);
         if (!hitted)
             target.skillDamage(0, Evade_Skill_Id, writer);
-        else if (!playEffects(target, writer))
+        else if (!playEffects(target, action, writer))
             damage(target, writer);
     }
     mCurCd = mCSkill.cdTime;
@@ -189,14 +197,14 @@ fight::TargetAction Skill::hit(Fighter& target)
     return Defender_Injured;
 }
 
-bool Skill::playEffects(Fighter& target, SkillTo& writer)
+bool Skill::playEffects(Fighter& target, fight::TargetAction action, SkillTo& writer)
 {
     for (const CEffect* ceffect : mCSkill.listReleaserEffect) {
-        if (playEffect(*ceffect, mFighter, target, writer))
+        if (playEffect(*ceffect, mFighter, target, action, writer))
             return true;
     }
     for (const CEffect* ceffect : mCSkill.listTargetEffect) {
-        if (playEffect(*ceffect, target, target, writer))
+        if (playEffect(*ceffect, target, target, action, writer))
             return true;
     }
     if (!mCSkill.isAutomatic())
@@ -210,19 +218,21 @@ bool Skill::playEffects(Fighter& target, SkillTo& writer)
         const CEffect* appended = mFighter.rules().ceffect(appendedId);
         if (!appended)
             logWarning("effect {} appends the unknown effect {}", adder, appendedId);
-        else if (playEffect(*appended, target, target, writer))
+        else if (playEffect(*appended, target, target, action, writer))
             return true;
     }
     return false;
 }
 
-bool Skill::playEffect(const CEffect& ceffect, Fighter& holder, Fighter& target, SkillTo& writer)
+bool Skill::playEffect(const CEffect& ceffect, Fighter& holder, Fighter& target,
+                       fight::TargetAction action, SkillTo& writer)
 {
     if (!checkEffectTriggerCond(ceffect))
         return false;
     Effect* effect = mFighter.fight().keep(newEffect({ceffect, mFighter, mCSkill}));
     if (!effect)
         return false;
+    effect->setSkillAction(action);
     if (holder.attachEffect(*effect))
         writer.addEffect(holder.id(), ceffect.id);
     return target.hp <= 0 || mFighter.hp <= 0;
@@ -249,7 +259,7 @@ double Skill::rawDamage(const Fighter& defender)
     if (!attack)
         logWarning("{} skill attack formula {} parse error", id(), mCSkill.attackFormula->text());
     const double factor = defenceFactor(defender.getDefence(), mFighter.deDefence);
-    return attack.value_or(1) * factor * (1 + defender.damageAddPercent / 10000);
+    return defender.modifyDamageTaken(attack.value_or(1) * factor);
 }
 
 bool Skill::isCritical(const Fighter& defender)

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "base/log.h"
 #include "battle/data/records.h"
 
 namespace battle {
@@ -36,7 +37,10 @@ public:
     int countOnBureau() const { return mCountOnBureau; }
 
     SkillUse usage() const;
-    bool canPerform() const { return mCurCd <= 0 && usage() == SU_Ok; }
+    bool canPerform() const
+    {
+        return debugPrintEnabled() ? traceReadiness() : mCurCd <= 0 && usage() == SU_Ok;
+    }
     // The AI record's windows for hp and mana.
     bool checkAi0() const;
     // Whether the AI record answers this source.
@@ -46,7 +50,7 @@ public:
     std::optional<Costs> start();
     void perform(Fighter& target, SkillTo& writer);
     // Releases the skill's effects; true when a fighter fell, which ends the skill.
-    bool playEffects(Fighter& target, SkillTo& writer);
+    bool playEffects(Fighter& target, fight::TargetAction action, SkillTo& writer);
 
     void ban();
     void unban();
@@ -54,12 +58,14 @@ public:
     void deSkillCd(int delta) { mCurCd = mCurCd > delta ? mCurCd - delta : 0; }
 
 private:
+    bool traceReadiness() const;
     bool checkSkillTriggerCond() const;
     bool checkEffectTriggerCond(const CEffect& ceffect) const;
     std::optional<Costs> deMpSp();
     void addMpSp(Fighter& target, bool hitted, SkillTo& writer);
     fight::TargetAction hit(Fighter& target);
-    bool playEffect(const CEffect& ceffect, Fighter& holder, Fighter& target, SkillTo& writer);
+    bool playEffect(const CEffect& ceffect, Fighter& holder, Fighter& target,
+                    fight::TargetAction action, SkillTo& writer);
     void damage(Fighter& defender, SkillTo& writer);
     double rawDamage(const Fighter& defender);
     bool isCritical(const Fighter& defender);
