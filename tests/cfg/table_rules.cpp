@@ -22,11 +22,17 @@ std::vector<int> idsIn(const cfg::Record& record, std::string_view path)
 {
     const auto names = split(path, '.');
     const cfg::Name column(names[0]);
-    EXPECT_TRUE(record.has(column)) << record.schema().file() << " has no column " << names[0];
+    if (!record.has(column)) {
+        ADD_FAILURE() << record.schema().file() << " has no column " << names[0];
+        return {};
+    }
+    const cfg::Kind kind = record.schema().columns()[record.schema().find(column)].kind;
+    if (kind == cfg::Kind::Numbers)
+        return record.filledNumbers(column);
+    if (kind != cfg::Kind::Records)
+        return record.number(column) ? std::vector{record.number(column)} : std::vector<int>();
 
-    std::vector<int> ids = record.filledNumbers(column);
-    if (const int id = record.number(column))
-        ids.push_back(id);
+    std::vector<int> ids;
     for (const cfg::Record* entry : record.filledRecords(column))
         std::ranges::copy(idsIn(*entry, names.back()), std::back_inserter(ids));
     return ids;

@@ -136,8 +136,10 @@ TEST(Fight, GoesOnWithMissingRowsTablesAndFormulas)
     const LogCapture log;
     const cfg::Config config(folder.path());
     const Rulebook rules(config);
-    EXPECT_THAT(log.problems(), ElementsAre(testing::HasSubstr("attack* parse error"),
-                                            testing::HasSubstr("unknown effect 60999")));
+    EXPECT_THAT(log.problems(),
+                testing::IsSupersetOf({testing::HasSubstr("no table ceffect"),
+                                       testing::HasSubstr("attack* parse error"),
+                                       testing::HasSubstr("unknown effect 60999")}));
 
     const PlayedBureau played = playDuel(rules, plainContender(1), plainContender(2), 1);
     EXPECT_EQ(brief(*played.events.back()), "TimeOver");

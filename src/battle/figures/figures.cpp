@@ -63,8 +63,11 @@ public:
 
     Amount statistic(const std::string& name) const
     {
+        // The three primary attributes do not grow with the model's level.
+        const std::string eat = name + "Eat";
+        const int eaten = mCard.has(cfg::Name(eat)) ? mCard.number(cfg::Name(eat)) : 0;
         return initial(name) + mLevels * mCard.number(cfg::Name(name + "Growth")) +
-               mModelLevel * mCard.number(cfg::Name(name + "Eat"));
+               mModelLevel * eaten;
     }
 
     // What a primary attribute adds: `gain` for every full `unit` of it.
