@@ -1,5 +1,6 @@
 #include "base/files.h"
 #include "base/log.h"
+#include "base/program.h"
 #include "client/client.h"
 #include "engine/finger.h"
 #include "engine/render/window.h"
@@ -15,13 +16,12 @@ constexpr std::string_view kStartScript = "scripts/start.finger";
 
 client::Options defaultOptions()
 {
-    const fs::path source = NIMBREL_SOURCE_DIR;
-    const fs::path build = NIMBREL_BUILD_DIR;
-    return {.tableFolder = source / "cfg",
-            .resourceFolders = {source / "res", build / "assets"},
-            .dataFolder = build / "data/client",
+    const fs::path files = gameFileFolder();
+    return {.tableFolder = files / "cfg",
+            .resourceFolders = {files / "res", files / "assets"},
+            .dataFolder = programRoot() / "data/client",
             .headless = false,
-            .pictureFolder = build / "pictures"};
+            .pictureFolder = programRoot() / "pictures"};
 }
 
 bool playScript(engine::Director& director, const client::Options& options)
@@ -56,6 +56,7 @@ int main(int count, char** words)
         return 2;
     }
 
+    enablePrint(options->verbose);
     client::Client client(*options);
     if (!client.start())
         return 1;

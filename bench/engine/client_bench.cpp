@@ -2,6 +2,7 @@
 #include "engine/sprite.h"
 #include "engine/text/label.h"
 #include "measure.h"
+#include "ui/ui_center.h"
 
 #include <benchmark/benchmark.h>
 
@@ -26,6 +27,34 @@ void startToFirstFrame(benchmark::State& state)
     state.SetLabel(hashLabel(first));
 }
 BENCHMARK(startToFirstFrame)->Iterations(5)->Unit(benchmark::kMillisecond);
+
+// The work that a player waits for after "enter": the city is built and painted.
+void openTheCity(benchmark::State& state)
+{
+    engine::Image city;
+    for (auto _ : state) {
+        state.PauseTiming();
+        client::Client client(options());
+        state.ResumeTiming();
+        client.frame.center.call("mainUI", "init");
+        client.step(0.3);
+        city = client.director.picture();
+    }
+    state.SetLabel(hashLabel(city));
+}
+BENCHMARK(openTheCity)->Iterations(5)->Unit(benchmark::kMillisecond);
+
+// A downloaded file is read within one frame, so the time must stay linear in its size.
+void readAMegabyteOfSmallRecords(benchmark::State& state)
+{
+    std::string file = R"({"noticelist": [], "other": [{})";
+    while (file.size() < 1'000'000)
+        file += ",{}";
+    file += "]}";
+    for (auto _ : state)
+        state.SetLabel(auth::parseBroadcast(file) ? "read" : "refused");
+}
+BENCHMARK(readAMegabyteOfSmallRecords)->Iterations(3)->Unit(benchmark::kMillisecond);
 
 // Two seconds of the real frame loop over a full screen on which nothing moves.
 void idleScreen(benchmark::State& state)

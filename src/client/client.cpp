@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-// Without the files that name a server the client still starts, with no line to choose.
+// Without the files that name a server the client still starts, with no server line to choose.
 std::string contentOf(const std::filesystem::path& file)
 {
     const auto content = readFile(file);

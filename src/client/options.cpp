@@ -48,6 +48,7 @@ constexpr Option kOptions[] = {
      setText<&Options::updateUrl>},
     {"--size", "WxH", "the window in pixels", setSize},
     {"--software", "", "paint without the graphics card", switchOn<&Options::softwareOnly>},
+    {"--verbose", "", "also log the trace lines", switchOn<&Options::verbose>},
     {"--headless", "", "no window: play a script and end", switchOn<&Options::headless>},
     {"--script", "FILE", "let a scripted finger play, then end", setText<&Options::script>},
     {"--pictures", "DIR", "where the script leaves its pictures", setText<&Options::pictureFolder>},

@@ -29,6 +29,7 @@ struct Options {
 
     bool headless = true;
     bool softwareOnly = false;
+    bool verbose = false;
     int width = 1136;
     int height = 768;
 

@@ -5,7 +5,6 @@
 
 #include <chrono>
 #include <cmath>
-#include <ranges>
 #include <thread>
 #include <utility>
 
@@ -41,8 +40,8 @@ Director::~Director()
     mRealTime = {};
     *mScheduler = {};
     *mActionManager = {};
-    for (const std::type_index& type : mServiceOrder | std::views::reverse)
-        mServices.erase(type);
+    for (auto type = mServiceOrder.rbegin(); type != mServiceOrder.rend(); ++type)
+        mServices.erase(*type);
 }
 
 void Director::pushScene(std::unique_ptr<Scene> scene)

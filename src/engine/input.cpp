@@ -3,7 +3,6 @@
 #include "engine/director.h"
 #include "engine/render/window.h"
 
-#include <ranges>
 #include <utility>
 
 namespace engine {
@@ -14,8 +13,8 @@ void collect(Node& node, std::optional<Vec2> location, std::vector<Handle<Node>>
     if (!node.isVisible() || !node.isRunning())
         return;
     if (!location || !node.clips() || node.worldBox().contains(*location))
-        for (const auto& child : node.children() | std::views::reverse)
-            collect(*child, location, found);
+        for (auto child = node.children().rbegin(); child != node.children().rend(); ++child)
+            collect(**child, location, found);
     if (node.touchListener() || node.keyHandler())
         found.emplace_back(node);
 }

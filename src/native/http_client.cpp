@@ -21,7 +21,7 @@ struct Releaser {
 template <class T, auto release>
 using Handle = std::unique_ptr<T, Releaser<release>>;
 
-// An address as libcurl itself reads it, so that what is checked is what gets dialled.
+// An address as libcurl itself reads it, so that what is checked is what is connected to.
 class Address {
 public:
     explicit Address(const std::string& url) : mUrl(curl_url())

@@ -6,6 +6,21 @@
 #include <nlohmann/json.hpp>
 
 namespace native {
+namespace {
+
+// A guest's token may still be read from a damaged file by hand, so none is ever overwritten.
+void setAside(const std::filesystem::path& file)
+{
+    std::error_code error;
+    std::string kept;
+    for (int number = 1; kept.empty() || std::filesystem::exists(kept, error); ++number)
+        kept = fmt::format("{}.damaged-{}", file.string(), number);
+    std::filesystem::rename(file, kept, error);
+    logWarning("{}: the settings are damaged, starting without them; the file is kept as {}",
+               file.string(), error ? file.string() : kept);
+}
+
+} // namespace
 
 Settings::Settings(std::filesystem::path file) : mFile(std::move(file))
 {
@@ -54,13 +69,12 @@ bool Settings::set(std::string_view key, Value value)
 void Settings::load()
 {
     const auto content = readFile(mFile);
-    if (!content)
+    std::error_code error;
+    if (!content && !std::filesystem::is_regular_file(mFile, error))
         return;
-    const auto document = nlohmann::json::parse(*content, nullptr, false);
-    if (!document.is_object()) {
-        logWarning("{}: the settings are damaged, starting without them", mFile.string());
-        return;
-    }
+    const auto document = nlohmann::json::parse(content.value_or(""), nullptr, false);
+    if (!document.is_object())
+        return setAside(mFile);
     for (const auto& [key, value] : document.items()) {
         if (value.is_string())
             mValues.emplace(key, value.get<std::string>());

@@ -8,7 +8,7 @@
 
 namespace native {
 
-// One TCP connection at a time that never makes its caller wait: it is dialled in the background,
+// One TCP connection at a time that never makes its caller wait: it connects in the background,
 // and what the system does not take at once goes out with a later `poll`.
 class TcpStream {
 public:
@@ -17,13 +17,13 @@ public:
     TcpStream();
     ~TcpStream();
 
-    // Drops the present connection with all that it has not sent, and dials a new one.
+    // Drops the present connection with all that it has not sent, and opens a new one.
     void open(const std::string& host, std::uint16_t port, std::chrono::milliseconds timeOut);
     void close();
 
     Status status() const;
 
-    // Moves the dialling and the writing on.
+    // Continues connecting and writing.
     void poll();
 
     void write(std::string_view bytes);

@@ -42,7 +42,7 @@ const unsigned char* raw(const char* bytes)
 
 } // namespace
 
-// One secret stream each way; the first frame of a stream begins with the stream's header.
+// One secret stream each way; the first packet of a stream begins with the stream's header.
 class Channel::Cipher {
 public:
     explicit Cipher(const SessionKeys& keys) : mReceivingKey(keys.receiving)

@@ -34,6 +34,7 @@ TEST_F(Account, IsRegisteredByNameAndKnownAtTheNextStart)
     prepareAccount("silverfox");
     launchToSelection();
     tap("onRegister");
+    EXPECT_TRUE(node<engine::EditBox>("mPass").isEditing());
     const std::tuple<const char*, const char*, int> refused[] = {
         {"moonrider", "moon4321", kPasswordsDiffer},
         {"88rider", "moon1234", kNameStart},
@@ -43,6 +44,7 @@ TEST_F(Account, IsRegisteredByNameAndKnownAtTheNextStart)
         fillNameForm(name, "moon1234", confirmation);
         tap("onRegConfirmClick");
         letHintPass(hint);
+        EXPECT_TRUE(node<engine::EditBox>("mPass").isEditing());
     }
     picture("login_register");
 
@@ -54,7 +56,11 @@ TEST_F(Account, IsRegisteredByNameAndKnownAtTheNextStart)
 
     // The keyboard alone leads through the form.
     fill("mPass", " MoonRider88 ");
-    play("press tab\npress return");
+    client().director.input().setShiftHeld(true);
+    play("press tab");
+    EXPECT_TRUE(node<engine::EditBox>("mPassWordConfirm").isEditing());
+    client().director.input().setShiftHeld(false);
+    play("press tab\npress tab\npress return");
     EXPECT_TRUE(node<engine::EditBox>("mPassWordConfirm").isEditing());
     play("press return");
     waitForText(kRegistered);
@@ -66,6 +72,11 @@ TEST_F(Account, IsRegisteredByNameAndKnownAtTheNextStart)
     launchToSelection();
     EXPECT_EQ(captionOf("mLbPassport"), "moonrider88");
     EXPECT_FALSE(shows("mBtnBind") || shows("mBtnConfirm") || isOpen("changePassUI"));
+    tap("mBtnChangePass");
+    tap("onRegisterClick");
+    waitFor("mBtnConfirm");
+    EXPECT_FALSE(showsText(kAskRegister)) << "a named account is not warned of losing a guest's";
+    tap("mBtnCancel");
     tap("mBtnEnterGame");
     waitForLogin();
 }
@@ -107,6 +118,23 @@ TEST_F(Account, AGuestWhoFindsNoGateIsNotMadeByTheNextLogin)
     logInAs("silverfox", "moon1234");
     waitForLogin();
     EXPECT_EQ(stored(), "silverfox");
+}
+
+TEST_F(Account, TheTitleComesBackWithOneAlertOnly)
+{
+    launchAsPlayer();
+    const auto returnWith = [&](int alert) {
+        client().authModule.returnToServerSelect();
+        client().loginPresenter.showAlert(alert, {});
+        waitFor("mBtnEnterGame");
+        settle();
+        EXPECT_TRUE(showsText(alert));
+        play("press return\nwait 0.5");
+        EXPECT_FALSE(shows("mBtnConfirm"));
+    };
+    returnWith(kLoginFailed);
+    server.stop();
+    returnWith(kConnectionLost);
 }
 
 TEST_F(Account, TheLoginPanelOpensAsTokenAndCallerSay)

@@ -180,7 +180,7 @@ TEST_F(Login, ComesBackByItselfAfterADropAndAfterTheServersRestart)
         return authingAtResume.size() == 2;
     });
 
-    client.auth.update(60); // the line has stood since, so the next try comes at once again
+    client.auth.update(60); // the connection has held since, so the next try comes at once again
     server.stop();
     until([&] { return client.auth.isAuthing(); });
     relay.poll(); // turns the first try away

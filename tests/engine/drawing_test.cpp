@@ -219,6 +219,16 @@ TEST(Pictures, AreLoadedOnceWithTheirFactsAndReleasedWhenUnused)
     EXPECT_TRUE(unused.expired());
     EXPECT_EQ(textures.frame("dense.png").texture, sprite.frame().texture);
 
+    // Above the budget, a new picture pushes out the one unused for longest, but none in use.
+    for (const char* name : {"a.png", "b.png", "c.png"})
+        stage.write(name, png);
+    const std::weak_ptr older = textures.frame("a.png").texture;
+    const std::weak_ptr newer = textures.frame("b.png").texture;
+    textures.setBudget(textures.bytes());
+    textures.frame("c.png");
+    EXPECT_TRUE(older.expired() && !newer.expired());
+    EXPECT_EQ(textures.frame("dense.png").texture, sprite.frame().texture);
+
     const LogCapture log;
     const std::string absolute = stage.folder() / "plain.png";
     const std::string outside = "a/../../" + stage.folder().filename().string() + "/plain.png";

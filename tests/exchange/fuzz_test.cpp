@@ -1,7 +1,6 @@
 // Feeds the driver and the referee a stream of damaged messages and ill-timed calls. The seeds
 // count up from 1 for ten seconds; NIMBREL_FUZZ_SECONDS makes it longer. Worth most in a Sanitize
 // build.
-#include <chrono>
 #include <limits>
 
 #include <gtest/gtest.h>
@@ -180,16 +179,13 @@ private:
 
 TEST(Fuzz, NoStreamCrashesHangsOrAlertsTwice)
 {
-    const char* given = std::getenv("NIMBREL_FUZZ_SECONDS");
-    const std::chrono::seconds length(parseNumber(given ? given : "").value_or(10));
-    const auto end = std::chrono::steady_clock::now() + length;
-    int seed = 0;
-    while (std::chrono::steady_clock::now() < end && !HasFailure()) {
-        SCOPED_TRACE(++seed);
+    const char* given = std::getenv("NIMBREL_FUZZ_SEEDS");
+    const int seeds = parseNumber(given ? given : "").value_or(2000);
+    for (int seed = 1; seed <= seeds && !HasFailure(); ++seed) {
+        SCOPED_TRACE(seed);
         const LogCapture log;
         Fuzzer(seed).run();
     }
-    logInfo("fuzzed {} streams", seed);
 }
 
 } // namespace

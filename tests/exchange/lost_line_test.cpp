@@ -1,4 +1,5 @@
-// Whatever happens to the line, the server must end up with the events of an undisturbed fight.
+// Whatever happens to the connection, the server must end up with the events of an undisturbed
+// fight.
 #include <deque>
 #include <map>
 
@@ -16,7 +17,7 @@ namespace {
 // So few that the fighters keep asking for more.
 constexpr std::size_t kNumbersAtOnce = 14;
 
-// A client and a server with a slow line between them, which breaks at a chosen event.
+// A client and a server with a slow connection between them, which breaks at a chosen event.
 class Match : ServerLine {
 public:
     Match(int fightSeed, int dropAt)

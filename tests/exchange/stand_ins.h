@@ -1,4 +1,4 @@
-// A line and a scene that only note what they are told.
+// A connection and a scene that only note what they are told.
 #pragma once
 
 #include <functional>

@@ -35,6 +35,20 @@ protected:
     }
 };
 
+TEST_F(Stages, AStartThatTheServerSleepsThroughIsToldAndCostsNothing)
+{
+    enterCityAs();
+    const int energy = self().getEnergy();
+    tap("onFuBenClick");
+    tap("stage10001");
+    server.setFrozen(true);
+    tap("onFightClick");
+    play("wait 20");
+    server.setFrozen(false);
+    waitForText(478);
+    EXPECT_EQ(self().getEnergy(), energy);
+}
+
 TEST_F(Stages, AWinIsToldWithItsAwardAndOpensTheNextStage)
 {
     enterCityAs([](role::RoleInfo& info) {

@@ -14,7 +14,7 @@
 
 #include <gmock/gmock.h>
 
-// The whole frame on a stage, without a server. A warning that the test did not expect fails it.
+// The UI framework on a stage, without a server. A warning that the test did not expect fails it.
 class FrameStage : public testing::Test, public Stage {
 protected:
     ~FrameStage() override { EXPECT_EQ(log.problems().size(), expectedProblems) << problems(); }

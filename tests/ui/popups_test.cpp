@@ -35,6 +35,19 @@ int swordOfQuality(int quality)
 
 } // namespace
 
+TEST_F(Popups, AlertsWaitForEachOtherAndTakeEnterAndEscape)
+{
+    std::string confirmed;
+    frame.alert.create("one").withTwoButtons([&] { confirmed += "1"; }).show();
+    frame.alert.create("two").withTwoButtons([&] { confirmed += "2"; }).show();
+    frame.alert.create("three").withOneButton([&] { confirmed += "3"; }).show();
+    EXPECT_TRUE(finger.sees("one") && !finger.sees("two"));
+    for (const KeyCode key : {KeyCode::KEY_RETURN, KeyCode::KEY_BACK, KeyCode::KEY_BACK})
+        finger.press(key);
+    EXPECT_EQ(confirmed, "13");
+    EXPECT_FALSE(frame.alert.isShowing());
+}
+
 TEST_F(Popups, AnAlertBlocksUntilItIsAnsweredOnce)
 {
     addButton(kCorner);

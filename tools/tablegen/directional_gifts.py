@@ -43,7 +43,7 @@ def add_weapon_gifts(table):
         id=230001,
         name='กล่องอาวุธประจำตัว',
         quality=PURPLE,
-        description=f'เปิดแล้วได้รับอาวุธเลเวล {yellow(10)} ตามฮีโร่ของท่าน',
+        description=f'เปิดแล้วได้รับอาวุธเลเวล {yellow(10)} ตามฮีโร่ของคุณ',
     )
     for gift, (series, quality) in WEAPON_GIFTS.items():
         level, colour = SERIES[series].level, QUALITY_WORDS[quality]
@@ -75,7 +75,7 @@ def add_level_gifts(table):
             name='กล่องอุปกรณ์ตามเลเวล',
             quality=PURPLE,
             description=f'เปิดแล้วได้รับ{piece}{in_quality(PURPLE, QUALITY_WORDS[PURPLE])}'
-            f'ที่เหมาะกับเลเวลของท่าน ไม่เกินเลเวล {yellow(60)}',
+            f'ที่เหมาะกับเลเวลของคุณ ไม่เกินเลเวล {yellow(60)}',
             **source(VIP_SOURCE),
             giftType=BY_LEVEL,
             itemsByLevel=OWN_BANDS.get(gift, bands),

@@ -224,8 +224,11 @@ void AccountService::lookUpAccount(std::function<void(const AccountRecord&)> don
             return;
         AccountRecord record{textMember(*members, "accountName"), textMember(*members, "email"),
                              textMember(*members, "telno")};
+        // Only false says that no number is bound; an empty text says nothing.
         if (members->value("telno", nlohmann::json()) == false)
             record.telno = "";
+        else if (record.telno == "")
+            record.telno.reset();
         record.isGuest = resultCodes(reply.body).contains(kGuestAccount);
         done(record);
     });

@@ -43,6 +43,13 @@ Credentials AuthLogic::tokens() const
     return {lowerCase(mPassport), native::md5sum(mPassword)};
 }
 
+void AuthLogic::forgetAttempt()
+{
+    setOneKeyRegister(false);
+    if (mServices.clientRole.hadToken())
+        mPassword.clear();
+}
+
 void AuthLogic::sendVerifyAccount()
 {
     const auto [account, token] = tokens();

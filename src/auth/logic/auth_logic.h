@@ -49,6 +49,10 @@ public:
     // after a lost connection, no name and the role's token.
     Credentials tokens() const;
 
+    // After a login that failed: the next one must neither register a guest nor use the typed
+    // password in place of a token that is held.
+    void forgetAttempt();
+
     void sendVerifyAccount();
     void onVerifySuccess();
 
@@ -73,7 +77,7 @@ public:
     int getSelectLineZoneId();
 
     // Stores the line when `getSelectLineZoneId` would fall back to another one, so that the gate
-    // is never asked for a line other than the one that was dialled.
+    // is never asked for a line other than the one connected to.
     void keepFallBackFrom(int zoneid);
 
 private:

@@ -41,6 +41,7 @@ void AuthModule::connect(int zoneId, Answer answer)
 {
     mIsAuthing = true;
     mMetOtherVersion = false;
+    mSentOtherCredentials = false;
     mServices.native.stopCrypto();
     mServices.net.close();
     mRoleLogin.abandon();
@@ -55,8 +56,7 @@ void AuthModule::connect(int zoneId, Answer answer)
 void AuthModule::dial(std::vector<GateAddress> gates, Answer answer)
 {
     if (gates.empty()) {
-        // Else the next ordinary login would register a guest.
-        mLogic.setOneKeyRegister(false);
+        mLogic.forgetAttempt();
         answer(false);
         return;
     }
@@ -71,6 +71,17 @@ void AuthModule::dial(std::vector<GateAddress> gates, Answer answer)
         mServices.net.startTimeOut();
         answer(true);
     });
+}
+
+void AuthModule::cancelLogin()
+{
+    if (!mIsAuthing || !mServices.native.isConnected() || mServices.clientRole.isInGame())
+        return;
+    mServices.net.close();
+    mRoleLogin.abandon();
+    mRecovery.cancel();
+    mLogic.forgetAttempt();
+    mServices.presenter.setLoading(false);
 }
 
 void AuthModule::returnToServerSelect()
@@ -118,6 +129,8 @@ void AuthModule::onSemkeyOkResponse(const gate::SemkeyOk&)
         mServices.net.fail(net::Failure::Untrusted);
         return;
     }
+    mSentOtherCredentials =
+        mLogic.isOneKeyRegister() || mLogic.tokens().token != mServices.clientRole.getToken();
     if (!mLogic.isOneKeyRegister()) {
         mServices.net.sendProtocol(mChannel.userLogin(), login::SRoleListType);
         return;
@@ -136,8 +149,10 @@ void AuthModule::onAccountInfoResponse(const gate::AccountInfo& info)
     mLogic.setPlatformUid(info.platformUid);
     mServices.clientRole.roleWithIdSelf(info.userId, info.token);
 
-    if (!info.token.empty())
-        mServices.settings.setText(setting::kUserToken, info.token);
+    const bool isSaved =
+        info.token.empty() || mServices.settings.setText(setting::kUserToken, info.token);
+    if (!isSaved && !std::exchange(mToldOfUnsavedAccount, true))
+        mServices.presenter.showAlert(text::kAccountNotSaved, {});
     if (const std::string account = mLogic.tokens().account; !account.empty())
         mServices.settings.setText(setting::kUserName, account);
 }
@@ -169,7 +184,8 @@ void AuthModule::onErrorOccur(const gate::Broken& broken)
         break;
     case gate::Broken_InvalidToken:
         endSession(Recovery::Cause::Refused);
-        clientRole.setToken("");
+        if (!mSentOtherCredentials)
+            clientRole.setToken("");
         mLogic.setIsVerifyAccountOk(false);
         break;
     case gate::Broken_AccountError:
@@ -196,7 +212,10 @@ void AuthModule::onFailure(net::Failure failure)
 
 void AuthModule::endSession(Recovery::Cause cause)
 {
-    mLogic.setOneKeyRegister(false);
+    if (cause == Recovery::Cause::Finished)
+        mLogic.setOneKeyRegister(false);
+    else
+        mLogic.forgetAttempt();
     mRecovery.onSessionEnded(cause, mRoleLogin.hasBegun());
     mRoleLogin.abandon();
 }

@@ -29,6 +29,9 @@ public:
     // line that the server list lacks it does so at once. A later `connect` silences it.
     void connect(int zoneId, Answer answer);
 
+    // Ends a login that is still under way, with what was typed or chosen for it.
+    void cancelLogin();
+
     // From every `connect` until the world has been entered.
     bool isAuthing() const { return mIsAuthing; }
 
@@ -41,7 +44,7 @@ public:
     AccountService& accountService() { return mAccountService; }
 
     // Set by the server selection. A failed attempt calls `loginCallback`, which answers true when
-    // it has brought the screen back and false to have the line dialled again.
+    // it has brought the screen back and false to connect again.
     int loginTryCount = 0;
     std::function<bool()> loginCallback;
 
@@ -69,6 +72,8 @@ private:
     Recovery mRecovery;
     bool mIsAuthing = false;
     bool mMetOtherVersion = false;
+    bool mSentOtherCredentials = false; // than the token that is held
+    bool mToldOfUnsavedAccount = false;
 };
 
 } // namespace auth

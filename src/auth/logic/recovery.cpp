@@ -8,7 +8,7 @@ namespace {
 
 // Seconds before each try: long enough in all for a server to restart or a train to leave a tunnel.
 constexpr double kReconnectPauses[] = {0, 1, 2, 4, 8, 8, 8, 8};
-// A line that is lost again sooner has not really come back, and its tries count on.
+// A connection that is lost again sooner has not really come back, and its tries count on.
 constexpr double kSteadySeconds = 10;
 
 } // namespace

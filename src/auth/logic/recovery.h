@@ -6,7 +6,7 @@ namespace auth {
 
 class AuthModule;
 
-// What follows the end of a session. In the world the client dials again by itself, with growing
+// What follows the end of a session. In the world the client reconnects by itself, with growing
 // pauses; everywhere else, and when that is no use, the player gets one sentence and a way on.
 class Recovery {
 public:

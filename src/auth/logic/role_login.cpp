@@ -1,5 +1,6 @@
 #include "auth/logic/role_login.h"
 
+#include "protocols/awardcode/messages.h"
 #include "protocols/fight/messages.h"
 
 namespace auth {
@@ -14,6 +15,11 @@ constexpr std::pair<login::CreateRoleFailReason, int> kRefusalHints[] = {
     {login::InvalidInviteRoleId, 9073},
 };
 
+// The login keeps nothing of award codes and invitations; screens may observe the messages.
+void onCodeAwardResponse(const awardcode::SAward&) {}
+void onInviteRewardResponse(const awardcode::SInviteRewardInfo&) {}
+void onGetInviteRewardResponse(const awardcode::SGetInviteReward&) {}
+
 } // namespace
 
 void RoleLogin::registerHandlers()
@@ -25,6 +31,9 @@ void RoleLogin::registerHandlers()
     net.registerProtoHandler(this, &RoleLogin::onSelectHeroResponse);
     net.registerProtoHandler(this, &RoleLogin::onRoleLoginResponse);
     net.registerProtoHandler<login::SEnterWorld>([this](const auto&) { onRoleEnterWorld(); });
+    net.registerProtoHandler<awardcode::SAward>(onCodeAwardResponse);
+    net.registerProtoHandler<awardcode::SInviteRewardInfo>(onInviteRewardResponse);
+    net.registerProtoHandler<awardcode::SGetInviteReward>(onGetInviteRewardResponse);
 }
 
 void RoleLogin::onGetRoleListResponse(const login::SRoleList& list)

@@ -10,6 +10,7 @@ inline constexpr int kPasswordsDiffer = 413;
 inline constexpr int kNameCharacters = 414;
 inline constexpr int kPasswordLength = 415;
 inline constexpr int kNameStart = 416;
+inline constexpr int kFillEveryField = 417;
 inline constexpr int kBadEmailAddress = 420;
 inline constexpr int kBadPhoneNumber = 422;
 inline constexpr int kRegistered = 433;
@@ -31,5 +32,10 @@ inline constexpr int kGateNotTrusted = 470;
 inline constexpr int kLoggedInElsewhere = 471;
 inline constexpr int kReconnecting = 472;
 inline constexpr int kConnectionLost = 473;
+inline constexpr int kAccountNotSaved = 474;
+// The three questions of 450 to 452 for a player who has no guest account to lose.
+inline constexpr int kAskNewGuestPlainly = 475;
+inline constexpr int kAskOtherAccountPlainly = 476;
+inline constexpr int kAskRegisterPlainly = 477;
 
 } // namespace auth::text

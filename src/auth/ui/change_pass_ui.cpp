@@ -63,8 +63,14 @@ std::string ChangePassUI::offeredName() const
     return name == mFrame.strtb.localstring(text::kGuestName) ? "" : name;
 }
 
+bool ChangePassUI::holdsGuestAccount() const
+{
+    return mFrame.clientRole.hadToken() && offeredName().empty();
+}
+
 void ChangePassUI::onCurPassLogin()
 {
+    mLogic.forgetAttempt();
     if (mFrame.clientRole.hadToken())
         mLogic.setIsVerifyAccountOk(true);
     dial(mLogic.getSelectLineZoneId(), [this](bool connected) {
@@ -82,12 +88,15 @@ void ChangePassUI::onConfirmClick()
         mLogic.setIsVerifyAccountOk(false);
         logIn(name, password);
     };
-    mFrame.alert.create(text::kAskOtherAccount).withTwoButtons(confirmed).show();
+    mFrame.alert
+        .create(holdsGuestAccount() ? text::kAskOtherAccount : text::kAskOtherAccountPlainly)
+        .withTwoButtons(confirmed)
+        .show();
 }
 
 void ChangePassUI::onOneKeyRegister()
 {
-    askIfTokenHeld(text::kAskNewGuest, [this] {
+    askIfTokenHeld(holdsGuestAccount() ? text::kAskNewGuest : text::kAskNewGuestPlainly, [this] {
         mLogic.setOneKeyRegister(true);
         mLogic.setIsVerifyAccountOk(false);
         dial(mLogic.getSelectLineZoneId(), [this](bool connected) {
@@ -100,10 +109,11 @@ void ChangePassUI::onOneKeyRegister()
 void ChangePassUI::onRegisterClick()
 {
     close();
+    mModule.cancelLogin();
     // The question may be declined, and then no panel follows.
     if (mFrame.clientRole.hadToken())
         uncoverSelection();
-    askIfTokenHeld(text::kAskRegister,
+    askIfTokenHeld(holdsGuestAccount() ? text::kAskRegister : text::kAskRegisterPlainly,
                    [this] { mFrame.center.call("loginUI", "init", enumLoginUI::eRegister); });
 }
 

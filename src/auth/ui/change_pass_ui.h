@@ -16,6 +16,7 @@ private:
     void onShow(bool visible) override;
     void onBackKey() override;
     std::string offeredName() const;
+    bool holdsGuestAccount() const;
 
     void onCurPassLogin();
     void onConfirmClick();

@@ -53,7 +53,7 @@ void FormalBindPassUI::onLookedUp(const AccountRecord& record)
     if (record.accountName)
         mIsFormal = !record.accountName->empty();
     if (mView)
-        showTabWith(record.telno.value_or(""), email);
+        showTabWith(mPhone, email);
 }
 
 void FormalBindPassUI::onBind()

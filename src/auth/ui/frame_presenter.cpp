@@ -1,5 +1,6 @@
 #include "auth/ui/frame_presenter.h"
 
+#include "auth/logic/texts.h"
 #include "engine/director.h"
 #include "ui/alert.h"
 #include "ui/constants.h"
@@ -23,6 +24,9 @@ void FramePresenter::showFlowHint(int id)
 
 void FramePresenter::showAlert(int id, Action onButton)
 {
+    // The alert that is up has told of the same failure more exactly.
+    if (id == text::kNetworkFailure && mFrame.alert.isShowing())
+        return;
     mFrame.alert.create(id).withOneButton(std::move(onButton)).show();
 }
 

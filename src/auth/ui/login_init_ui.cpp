@@ -29,7 +29,7 @@ void LogininitUI::onInit()
 void LogininitUI::onShow(bool visible)
 {
     UIBase::onShow(visible);
-    // Read anew each time: the gate will be asked for the stored line, whichever was dialled.
+    // Read anew each time: the gate will be asked for the stored line, whichever was connected to.
     if (visible)
         mSelectLine = int(mFrame.settings.getInteger(setting::kLastLine));
 }

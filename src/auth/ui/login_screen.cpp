@@ -2,6 +2,7 @@
 
 #include "auth/logic/input_rules.h"
 #include "auth/logic/texts.h"
+#include "engine/director.h"
 #include "ui/alert.h"
 #include "ui/loading_ui.h"
 #include "ui/ui_center.h"
@@ -35,8 +36,11 @@ void LoginScreen::dial(int zoneId, AuthModule::Answer then)
 
 void LoginScreen::logIn(const std::string& name, const std::string& password)
 {
+    if (trimmed(name).empty())
+        return mFrame.uiHelper.showFlowHint(text::kFillEveryField);
     if (const auto hint = checkLoginPassword(password))
         return mFrame.uiHelper.showFlowHint(*hint);
+    mLogic.setOneKeyRegister(false);
     mLogic.setPassport(trimmed(name));
     mLogic.setPassword(password);
     dial(mLogic.getSelectLineZoneId());
@@ -44,24 +48,40 @@ void LoginScreen::logIn(const std::string& name, const std::string& password)
 
 void LoginScreen::uncoverSelection() const
 {
+    mModule.cancelLogin();
     if (!mFrame.center.getZelf("selectSvrUI")->view() && !mFrame.net.hasRole())
         mFrame.center.call("selectSvrUI", "show");
 }
 
 void LoginScreen::chainBoxes(std::vector<Handle<EditBox>> boxes, Action send)
 {
-    for (std::size_t index = 0; index < boxes.size(); ++index) {
+    const std::size_t count = boxes.size();
+    for (std::size_t index = 0; index < count; ++index) {
         const Handle<EditBox> box = boxes[index];
-        const Handle<EditBox> next = boxes[(index + 1) % boxes.size()];
-        const Action goOn = [next] { next->beginEditing(); };
-        box->setDoneHandler(index + 1 < boxes.size() ? goOn : send);
-        box->setKeyHandler([box, goOn](KeyCode key) {
+        const Handle<EditBox> next = boxes[(index + 1) % count];
+        const Handle<EditBox> previous = boxes[(index + count - 1) % count];
+        if (index + 1 < count) {
+            box->setDoneHandler([next] { next->beginEditing(); });
+        } else {
+            // The box keeps the focus, so that the player can go on typing after a hint.
+            box->setDoneHandler([box, send] {
+                box->beginEditing();
+                send();
+            });
+        }
+        box->setKeyHandler([box, next, previous](KeyCode key) {
             if (key != KeyCode::KEY_TAB || !box->isEditing())
                 return false;
-            goOn();
+            (box->director().input().isShiftHeld() ? previous : next)->beginEditing();
             return true;
         });
     }
+}
+
+void LoginScreen::offerFocus(const Handle<EditBox>& box) const
+{
+    if (box && box->isShown() && !mFrame.director.input().textFocus() && !mFrame.alert.isShowing())
+        box->beginEditing();
 }
 
 void LoginScreen::restButton(Control& button, double seconds)

@@ -24,15 +24,17 @@ protected:
     // Holds every touch back until a gate has answered, and tells the player when none does.
     // `then` hears which it was.
     void dial(int zoneId, AuthModule::Answer then = {});
-    // Dials the selected line with what was typed, if the password can be one at all.
+    // Connects to the selected line with what was typed, if the password can be one at all.
     void logIn(const std::string& name, const std::string& password);
 
-    // For a panel that closes without a login: the gate's key offer may have taken the server
-    // selection from under it, and the player must not be left with nothing.
+    // For a panel that closes without a login: ends one that is under way, and brings back the
+    // server selection, which the gate's key offer may have removed.
     void uncoverSelection() const;
 
-    // Done and Tab lead from each box to the next; Done in the last one sends the form.
+    // Done and Tab lead from each box to the next, Shift+Tab back; Done in the last sends the form.
     static void chainBoxes(std::vector<engine::Handle<engine::EditBox>> boxes, Action send);
+    // Starts typing in the box, unless the player is busy with another box or an alert.
+    void offerFocus(const engine::Handle<engine::EditBox>& box) const;
     // Disables the button for a while.
     static void restButton(engine::Control& button, double seconds);
 

@@ -77,6 +77,8 @@ void LoginUI::switchUI(enumLoginUI kind)
     ui::fadeIn(chosen);
     if (Node* window = chosen.find("panel"))
         ui::growIn(*window);
+    if (kind != eInitLogin)
+        (kind == eLogin ? mEditName : mPass)->beginEditing();
 }
 
 void LoginUI::onOneKeyRegister()
@@ -94,9 +96,12 @@ void LoginUI::onRegConfirmClick()
         mFrame.loadingUI.disable();
         if (outcome == Outcome::Success)
             closeWithAccount();
+        else
+            offerFocus(mPass);
     };
-    mModule.accountService().registerUserName(trimmed(mPass->text()), mPassWord->text(),
-                                              mPassWordConfirm->text(), done);
+    if (!mModule.accountService().registerUserName(trimmed(mPass->text()), mPassWord->text(),
+                                                   mPassWordConfirm->text(), done))
+        offerFocus(mPass);
 }
 
 void LoginUI::onRegCancelClick()
@@ -112,6 +117,7 @@ void LoginUI::onBrokenRsp(const gate::Broken& broken)
     if (broken.reason == gate::Broken_AccountError) {
         if (isVisible())
             mEditPassword->setText("");
+        offerFocus(mEditPassword);
         mFrame.uiHelper.showFlowHint(text::kWrongPassword);
     } else if (broken.reason == gate::Broken_VerifyAccountOk && isVisible()) {
         for (const Handle<EditBox>& box : {mPass, mEditName})

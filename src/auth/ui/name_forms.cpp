@@ -17,7 +17,10 @@ void NameForm::bind(engine::Binder& b)
     b.outlet("mPass", mPass);
     b.outlet("mPassWord", mPassWord);
     b.outlet("mPassWordConfirm", mPassWordConfirm);
-    b.callback(mKind.confirmCallback, [this] { confirm(); });
+    b.callback(mKind.confirmCallback, [this] {
+        confirm();
+        offerFocus(mPass);
+    });
     b.callback("onCancelClick", [this] { cancel(); });
 }
 
@@ -25,6 +28,12 @@ void NameForm::onInit()
 {
     loadView(mKind.document, {.z = mKind.z});
     chainBoxes({mPass, mPassWord, mPassWordConfirm}, [this] { confirm(); });
+}
+
+void NameForm::onShow(bool visible)
+{
+    UIBase::onShow(visible);
+    offerFocus(mPass);
 }
 
 RegisterUI::RegisterUI(ui::Frame& frame, AuthModule& module)

@@ -19,6 +19,7 @@ protected:
 
     NameForm(ui::Frame& frame, AuthModule& module, Kind kind);
 
+    void onShow(bool visible) override;
     virtual void confirm() = 0;
     virtual void cancel() { close(); }
 

@@ -15,7 +15,7 @@ using namespace engine;
 namespace {
 
 constexpr double kLongestIntroSeconds = 20;
-// The intro and the way through the gate are a show, not a wait: no sign covers them this long.
+// Seconds before the loading sign may cover the intro, and the animation after "enter".
 constexpr double kIntroPatience = 2;
 constexpr double kEnterPatience = 0.8;
 constexpr double kSwitchPauseSeconds = 1;
@@ -175,7 +175,9 @@ void SelectSvrUI::offerBinding()
 {
     mLogic.becomeGuest();
     selectShowPass(true);
-    if (mFrame.clientRole.hadToken())
+    // Once a run, and not on top of other news: the button stays as a reminder.
+    if (mFrame.clientRole.hadToken() && !mFrame.alert.isShowing() &&
+        !std::exchange(mOfferedBinding, true))
         mFrame.alert.create(text::kBindNow)
             .withTwoButtons([this] { mFrame.center.call("loginbindUI", "init"); })
             .show();
@@ -256,6 +258,7 @@ bool SelectSvrUI::hasCredentials() const
 
 void SelectSvrUI::connect()
 {
+    mLogic.setOneKeyRegister(false);
     dial(*mPicker.selectedLine(), [this](bool connected) {
         if (connected)
             mFrame.loadingUI.enable();

@@ -54,6 +54,7 @@ private:
     LinePicker mPicker{mFrame, mModule, [this] { requestBroadcast(); }};
     // The account behind the token has a name, a phone number or an address: it is no guest's.
     bool mAccountVerified = false;
+    bool mOfferedBinding = false;
 
     std::shared_ptr<engine::AnimationManager> mSelectSvrAnimgr;
     engine::Handle<engine::Node> mBackground;

@@ -29,7 +29,7 @@ public:
     void onRecvConfirmProto(const fight::SConfirmProto& message);
     void onRecvResumeFight(const fight::SResumeFight& message);
 
-    // The line is gone: nothing more is sent until the server has resumed the fight.
+    // The connection is lost: nothing more is sent until the server has resumed the fight.
     void onLineLost() { mQueue.holdBack(); }
     bool isHoldingBack() const { return mQueue.isHolding(); }
     // The question to send at every entry into the world.

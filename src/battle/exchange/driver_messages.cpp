@@ -35,7 +35,8 @@ void Driver::onRecvStartBureau(const fight::SStartBureau& message)
         logWarning("duel {} belongs to no running fight", message.bureauNum);
         return;
     }
-    // After a lost line the server cannot know whether its last opening arrived, and repeats it.
+    // After a lost connection the server cannot know whether its last opening arrived, and repeats
+    // it.
     if (message.bureauNum <= fight->bureauNum()) {
         logInfo("duel {} of fight {} has been started before", message.bureauNum, mData->fightId);
         fight->dropInitRandNums();
@@ -118,7 +119,7 @@ void Driver::onRecvResumeFight(const fight::SResumeFight& message)
         return;
     }
     mQueue.resendProto();
-    // A request for numbers, or its answer, may have gone down with the line.
+    // A request for numbers, or its answer, may have been lost with the connection.
     for (const fight::CRandNum& request : shortQueues())
         mLine.sendRequest(request);
 }

@@ -46,7 +46,7 @@ void OutgoingQueue::resendProto()
 {
     mHolding = false;
     for (const EventPtr& event : mAllSendProtos) {
-        // The line may be lost again in the middle of this.
+        // The connection may be lost again in the middle of this.
         if (!mHolding)
             mLine.sendEvent(*event);
     }

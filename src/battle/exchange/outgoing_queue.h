@@ -8,7 +8,7 @@
 namespace battle {
 
 // The events of a live fight on their way to the server. They carry no serial number: the server
-// counts them, so each must arrive exactly once and in order, whatever happens to the line.
+// counts them, so each must arrive exactly once and in order, whatever happens to the connection.
 class OutgoingQueue {
 public:
     explicit OutgoingQueue(ServerLine& line) : mLine(line) {}

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-// The connection to the game server. What is sent while the line is down must be lost, never kept
+// The connection to the game server. What is sent while it is down must be lost, never kept
 // for the next connection: the exchange sends it again itself.
 class ServerLine {
 public:

@@ -2,7 +2,9 @@
 
 #include "engine/text/label.h"
 #include "net/net.h"
+#include "protocols/login/messages.h"
 #include "role/client_role.h"
+#include "ui/alert.h"
 #include "ui/audio_wrapper.h"
 #include "ui/constants.h"
 #include "ui/frame.h"
@@ -21,10 +23,14 @@ namespace city {
 using namespace engine;
 using ui::Util;
 
+constexpr int kStageDidNotStart = 478;
+
 StageFight::StageFight(ui::Frame& frame) : mFrame(frame)
 {
     ui::UICenter& center = frame.center;
     center.addObserver<fuben::SResultCode>([this](const auto& code) { onRefused(code); }, *this);
+    center.addObserver<fight::SStartFight>([this](const auto&) { mAwaitsStart = false; }, *this);
+    center.addObserver<login::SEnterWorld>([this](const auto&) { onReconnected(); }, *this);
     center.addObserver<fight::SEndFight>(
         [this](const auto& end) {
             if (mTry)
@@ -44,12 +50,21 @@ void StageFight::enter(int stageId)
     const role::RoleInfo& player = mFrame.clientRole.getSelf().getInfo();
     mTry = Try{.levelBefore = player.level, .wasPassed = player.starsIn(stageId).has_value()};
     mFrame.audioWrapper.playEffect(ui::constants::Sounds::confirm);
+    mAwaitsStart = true;
     mFrame.loadingUI.enable();
     mFrame.net.sendProtocol(fuben::CEnterFuben{.fubenId = stageId}, fight::SStartFightType);
 }
 
+// The request or its answer was lost with the connection. Energy is only taken once a fight runs.
+void StageFight::onReconnected()
+{
+    if (std::exchange(mAwaitsStart, false) && std::exchange(mTry, std::nullopt))
+        mFrame.alert.create(kStageDidNotStart).withOneButton().show();
+}
+
 void StageFight::onRefused(const fuben::SResultCode& refusal)
 {
+    mAwaitsStart = false;
     if (!std::exchange(mTry, std::nullopt))
         return;
     mFrame.net.endTimeOut();

@@ -31,11 +31,13 @@ private:
         fight::SFightAward award;
     };
 
+    void onReconnected();
     void onRefused(const fuben::SResultCode& refusal);
     void showWindow(const Try& ended, bool won) const;
 
     ui::Frame& mFrame;
     std::optional<Try> mTry;
+    bool mAwaitsStart = false;
 };
 
 } // namespace city

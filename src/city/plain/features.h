@@ -8,7 +8,7 @@ class Frame;
 
 namespace city {
 
-// What the role's record can tell. `Heroes` and `Bag` are a line for each item.
+// What the role's record can tell. `Heroes` and `Bag` are a row for each item.
 enum class Fact {
     Name,
     RoleId,

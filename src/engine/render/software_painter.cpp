@@ -5,7 +5,6 @@
 #include <atomic>
 #include <cmath>
 #include <future>
-#include <ranges>
 #include <utility>
 
 namespace engine {
@@ -210,9 +209,9 @@ void paintBand(Image& frame, const DrawList& list, const PixelRect& box, Color b
 
     // From front to back: most of a figure's parts and of a landscape's layers are hidden, and are
     // then never read.
-    for (const DrawCommand& command : list | std::views::reverse)
-        if (const PixelRect touched = command.bounds.intersected(box); !touched.isEmpty())
-            paintCommand(frame, command, touched);
+    for (auto command = list.rbegin(); command != list.rend(); ++command)
+        if (const PixelRect touched = command->bounds.intersected(box); !touched.isEmpty())
+            paintCommand(frame, *command, touched);
 
     const Brush brush(background, false);
     for (int y = box.y; y < box.bottom(); ++y)

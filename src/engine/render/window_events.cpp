@@ -32,8 +32,14 @@ KeyCode keyOf(SDL_Keycode key)
     return KEY_NONE;
 }
 
-void deliverKey(const SDL_Keysym& key, Input& input)
+void deliverKey(const SDL_KeyboardEvent& event, Input& input)
 {
+    const SDL_Keysym& key = event.keysym;
+    // A key that is held down must not answer the alert that it has just opened.
+    if (event.repeat &&
+        (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER || key.sym == SDLK_ESCAPE))
+        return;
+    input.setShiftHeld(key.mod & KMOD_SHIFT);
     // By its place, since a Thai layout has no V.
     if (key.scancode == SDL_SCANCODE_V && (key.mod & (KMOD_CTRL | KMOD_GUI))) {
         const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
@@ -99,7 +105,7 @@ void Window::deliver(const SDL_Event& event, Director& director)
     case SDL_FINGERUP:
         return input.touchEnded(int(finger.fingerId), atShare(finger.x, finger.y));
     case SDL_KEYDOWN:
-        return deliverKey(event.key.keysym, input);
+        return deliverKey(event.key, input);
     case SDL_TEXTINPUT:
         return input.textTyped(event.text.text);
     case SDL_TEXTEDITING:

@@ -40,9 +40,13 @@ void GameTest::frame()
 {
     pollOthers();
     mClient->step(mClient->director.frameInterval());
-    // The game's time must not run away from what the system does on threads of its own.
-    if (!mClient->http.isIdle() || mClient->frame.loadingUI.isEnabled())
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    // The game's time must not run away from what the system does on threads of its own. The
+    // longer a wait lasts, the slower its frames pass, so that a busy machine meets no time-out.
+    const bool isWaiting = !mClient->http.isIdle() || mClient->frame.loadingUI.isEnabled();
+    mFramesWaited = isWaiting ? mFramesWaited + 1 : 0;
+    if (isWaiting)
+        std::this_thread::sleep_for(
+            std::chrono::milliseconds(std::min(1 + mFramesWaited / 30, 30)));
 }
 
 void GameTest::require(bool succeeded)

@@ -54,4 +54,5 @@ private:
     TempFolder mDataFolder;
     std::unique_ptr<client::Client> mClient;
     std::optional<engine::Finger> mFinger;
+    int mFramesWaited = 0;
 };

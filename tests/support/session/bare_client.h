@@ -55,7 +55,7 @@ public:
     // runs into no time-out.
     void frame(double seconds = 0);
 
-    // Dials the selected line; the answer will be in `connected`.
+    // Connects to the selected line; the answer will be in `connected`.
     void connect();
     std::optional<bool> connected;
 

@@ -13,7 +13,7 @@ TestServer::TestServer(server::Options options) : mOptions(std::move(options))
 
 void TestServer::poll()
 {
-    if (mServer)
+    if (mServer && !mFrozen)
         mServer->poll();
 }
 

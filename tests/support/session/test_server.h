@@ -13,6 +13,8 @@ public:
     // As if it were killed; `start` brings it back with its data and its ports.
     void stop() { mServer.reset(); }
     void start();
+    // As if its process were stopped: its sockets stay open, and nothing is answered.
+    void setFrozen(bool frozen) { mFrozen = frozen; }
 
     std::uint16_t gatePort() const { return mOptions.gatePort; }
     std::uint16_t httpPort() const { return mOptions.httpPort; }
@@ -24,4 +26,5 @@ private:
     TempFolder mFolder;
     server::Options mOptions;
     std::unique_ptr<server::Server> mServer;
+    bool mFrozen = false;
 };
