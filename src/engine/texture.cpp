@@ -195,6 +195,7 @@ const FrameAnimation* TextureCache::animation(std::string_view name) const
 
 void TextureCache::releaseUnused()
 {
+    mBudget = kDefaultBudget;
     std::erase_if(mFrames,
                   [](const auto& entry) { return entry.second.frame.texture.use_count() == 1; });
 }

@@ -80,7 +80,7 @@ struct FrameAnimation {
 // named "nimbrel": "density=2 pivot=0.5,0.12 insets=22,30,22,28".
 //
 // Above its budget the cache forgets the pictures that nothing shows or holds, those unused for
-// longest first. Whoever loads pictures ahead of their use keeps the `SpriteFrame`s.
+// longest first. Loading ahead raises it with `setBudget`, which lasts until `releaseUnused`.
 class TextureCache {
 public:
     explicit TextureCache(const Resources& resources);

@@ -4,6 +4,8 @@
 #include "engine/sprite.h"
 #include "zarn/library.h"
 
+#include <limits>
+
 namespace zarn {
 
 using namespace engine;
@@ -39,6 +41,9 @@ void LoadQueue::addNode(std::function<std::unique_ptr<Node>()> make)
 
 bool LoadQueue::step(int pixels)
 {
+    // Nothing shows these pictures yet, so the cache would drop them to make room for each other.
+    if (!mJobs.empty())
+        mDirector.textures().setBudget(std::numeric_limits<std::size_t>::max());
     while (pixels > 0 && !mJobs.empty()) {
         const Job job = std::move(mJobs.front());
         mJobs.pop_front();

@@ -10,7 +10,7 @@ namespace zarn {
 
 // Loads animations, pictures and figures before they are shown, a few in each frame, and makes the
 // copies of their pictures that painting needs at this window's size. All of it stays in the
-// director's caches. Each path is loaded once, however often it is added.
+// director's caches until `releaseUnused`. Each path is loaded once, however often it is added.
 class LoadQueue {
 public:
     explicit LoadQueue(engine::Director& director) : mDirector(director) {}

@@ -38,7 +38,8 @@ TEST(Texts, ColourMarkUpIsWellFormedInEveryTable)
     for (const cfg::Table* table : gameConfig().tables())
         for (const Row* row : table->rows())
             for (const cfg::Column& column : row->schema().columns())
-                EXPECT_TRUE(hasSoundMarkUp(row->text(cfg::Name(column.name))))
+                EXPECT_TRUE(column.kind != cfg::Kind::Text ||
+                            hasSoundMarkUp(row->text(cfg::Name(column.name))))
                     << row->where() << ": " << column.name;
 }
 

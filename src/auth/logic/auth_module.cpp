@@ -42,6 +42,7 @@ void AuthModule::connect(int zoneId, Answer answer)
     mIsAuthing = true;
     mMetOtherVersion = false;
     mSentOtherCredentials = false;
+    mWasAccepted = false;
     mServices.native.stopCrypto();
     mServices.net.close();
     mRoleLogin.abandon();
@@ -145,6 +146,7 @@ void AuthModule::onAccountInfoResponse(const gate::AccountInfo& info)
 {
     mServices.net.endTimeOut();
     mServices.net.startKeepAlive();
+    mWasAccepted = true;
     mLogic.setAccountName(info.accountName);
     mLogic.setPlatformUid(info.platformUid);
     mServices.clientRole.roleWithIdSelf(info.userId, info.token);
@@ -184,7 +186,7 @@ void AuthModule::onErrorOccur(const gate::Broken& broken)
         break;
     case gate::Broken_InvalidToken:
         endSession(Recovery::Cause::Refused);
-        if (!mSentOtherCredentials)
+        if (mWasAccepted || !mSentOtherCredentials)
             clientRole.setToken("");
         mLogic.setIsVerifyAccountOk(false);
         break;
@@ -212,7 +214,7 @@ void AuthModule::onFailure(net::Failure failure)
 
 void AuthModule::endSession(Recovery::Cause cause)
 {
-    if (cause == Recovery::Cause::Finished)
+    if (mWasAccepted || cause == Recovery::Cause::Finished)
         mLogic.setOneKeyRegister(false);
     else
         mLogic.forgetAttempt();

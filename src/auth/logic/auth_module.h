@@ -73,6 +73,7 @@ private:
     bool mIsAuthing = false;
     bool mMetOtherVersion = false;
     bool mSentOtherCredentials = false; // than the token that is held
+    bool mWasAccepted = false;          // the gate has answered this login with a token
     bool mToldOfUnsavedAccount = false;
 };
 

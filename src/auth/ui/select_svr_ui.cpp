@@ -287,7 +287,8 @@ void SelectSvrUI::onKeyOffer()
 void SelectSvrUI::onBrokenRsp(const gate::Broken& broken)
 {
     if (broken.reason == gate::Broken_RapidRegOk) {
-        mFrame.uiHelper.showFlowHint(text::kRegistered);
+        if (!mFrame.alert.isShowing())
+            mFrame.uiHelper.showFlowHint(text::kRegistered);
         show(true);
         selectShowPass(true);
     } else if (mView && (broken.reason == gate::Broken_AccountError ||
