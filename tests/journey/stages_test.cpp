@@ -155,6 +155,8 @@ TEST_F(Stages, TheMapsShowStarsLocksAndHarderKindsAndEndAtAChapterThatIsNotOpen)
 
     tap("mBtnNext");
     EXPECT_EQ(stateOf(10360), "locked");
+    goChapter(20016);
+    tap("mBtnNext");
     tap("mBtnNext");
     keep("map_not_open");
     EXPECT_TRUE(shows("mClosed"));

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "battle/data/constants.h"
+#include "battle/figures/pace.h"
 #include "cfg/config.h"
 
 namespace battle {
@@ -178,15 +179,6 @@ void carry(Contender& contender, std::vector<int> skills, const cfg::Row& card)
     contender.detailInfo.carriedSkill = std::move(skills);
 }
 
-// The level at which a monster's card is read. From here on the story's monsters rise faster than
-// the experience of its stages lets a player follow.
-int fightingLevel(int level)
-{
-    constexpr int kKeepsPaceUntil = 12;
-    constexpr Amount kPace = 6800;
-    return std::min<Amount>(level, kKeepsPaceUntil + share(level - kKeepsPaceUntil, kPace));
-}
-
 } // namespace
 
 std::optional<Contender> heroContender(const cfg::Config& config, const HeroBuild& build)
@@ -212,15 +204,15 @@ std::optional<Contender> heroContender(const cfg::Config& config, const HeroBuil
     return hero;
 }
 
-std::optional<Contender> monsterContender(const cfg::Config& config, int monsterId)
+std::optional<Contender> monsterContender(const cfg::Config& config, int monsterId, int levelsMore)
 {
     const cfg::Row* row = config["cmonster"].row(monsterId);
     const cfg::Row* card = row ? config["citemcoat"].row(row->number("modelId")) : nullptr;
     if (!card)
         return std::nullopt;
 
-    Contender monster =
-        fromCard(config, *card, fightingLevel(row->number("level")), row->number("modelLevel"));
+    Contender monster = fromCard(config, *card, fightingLevel(row->number("level")) + levelsMore,
+                                 row->number("modelLevel"));
     monster.pubInfo.name = row->text("name");
     monster.pubInfo.level = row->number("level");
     monster.pubInfo.monsterIdOrType = monsterId;

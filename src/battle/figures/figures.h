@@ -27,7 +27,8 @@ struct HeroBuild {
 // At full hp and mana and without rage; nothing when a row is missing. The fighter's id is 0 until
 // a referee numbers it.
 std::optional<Contender> heroContender(const cfg::Config& config, const HeroBuild& build);
-std::optional<Contender> monsterContender(const cfg::Config& config, int monsterId);
+std::optional<Contender> monsterContender(const cfg::Config& config, int monsterId,
+                                          int levelsMore = 0);
 
 // How far a player of this level has come: the hero as high as the level allows, the newest skills
 // learnt, and for each part the best piece among the items that the hero can wear.
@@ -42,6 +43,9 @@ Team monsterTeam(const cfg::Config& config, std::span<const int> monsterIds);
 
 // The monsters of a stage in their order, as strong as the kind of the stage makes them.
 Team stageTeam(const cfg::Config& config, int fubenId);
+
+// The same with this percent in place of the stage's row of `cfubenstrength`.
+Team stageTeam(const cfg::Config& config, const cfg::Row& stage, int percent);
 
 // A blood fight is counted pair by pair, so there the one hero meets every monster afresh.
 Team heroesForStage(const Contender& hero, const cfg::Row& stage);

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "battle/data/constants.h"
 #include "battle/figures/figures.h"
+#include "battle/figures/pace.h"
 #include "cfg/config.h"
 #include "cfg/enums.h"
 
@@ -23,10 +24,6 @@ constexpr std::array<Strength, 4> kByNumber{{{75, 75}, {58, 60}, {50, 52}, {42, 
 constexpr Strength kBossStage{115, 112};
 constexpr Strength kEliteStage{130, 110};
 
-// By the stars that open a stage: the nightmare kind and the second elite stage need one, the abyss
-// kind and the third elite stage two.
-constexpr std::array<Strength, 3> kByStars{{{100, 100}, {145, 145}, {175, 175}}};
-
 // A player gains a skill with every level until all buttons are taken. A monster makes up for each
 // skill that it has less with this many percent.
 constexpr int kAllButtons = 10;
@@ -40,11 +37,12 @@ void scale(fight::FighterDetail& figures, Strength strength)
     figures.attackHigh = figures.attackHigh * strength.attack / 100;
 }
 
-Team monstersInRowsOf(std::size_t inARow, const cfg::Config& config, std::span<const int> ids)
+Team monstersInRowsOf(std::size_t inARow, const cfg::Config& config, std::span<const int> ids,
+                      int levelsMore)
 {
     Team team;
     for (const int id : ids) {
-        auto monster = monsterContender(config, id);
+        auto monster = monsterContender(config, id, levelsMore);
         if (!monster) {
             logWarning("there is no monster {}", id);
             continue;
@@ -60,34 +58,36 @@ Team monstersInRowsOf(std::size_t inARow, const cfg::Config& config, std::span<c
     return team;
 }
 
-void fitToStage(fight::FighterDetail& monster, const cfg::Config& config, const cfg::Row& stage)
+void fitToStage(fight::FighterDetail& monster, const cfg::Row& stage, int percent)
 {
-    if (const cfg::Row* own = config["cfubenstrength"].row(stage.id()))
-        scale(monster, {own->number("percent"), own->number("percent")});
-
+    scale(monster, {percent, percent});
     if (stage.number("fubenType") == cfg::CFubenType::Elite)
         scale(monster, kEliteStage);
     else if (stage.flag("isBoss"))
         scale(monster, kBossStage);
-    scale(monster, kByStars[std::clamp<int>(stage.number("openNeedStar"), 0, kByStars.size() - 1)]);
 }
 
 } // namespace
 
 Team monsterTeam(const cfg::Config& config, std::span<const int> monsterIds)
 {
-    return monstersInRowsOf(monsterIds.size(), config, monsterIds);
+    return monstersInRowsOf(monsterIds.size(), config, monsterIds, 0);
 }
 
 Team stageTeam(const cfg::Config& config, int fubenId)
 {
     const cfg::Row* stage = config["cfuben"].row(fubenId);
-    if (!stage)
-        return {};
-    const std::vector<int> ids = stage->filledNumbers("monsterId");
-    Team team = monstersInRowsOf(stage->flag("bloodFight") ? 1 : ids.size(), config, ids);
+    const cfg::Row* own = config["cfubenstrength"].row(fubenId);
+    return stage ? stageTeam(config, *stage, own ? own->number("percent") : 100) : Team();
+}
+
+Team stageTeam(const cfg::Config& config, const cfg::Row& stage, int percent)
+{
+    const std::vector<int> ids = stage.filledNumbers("monsterId");
+    Team team = monstersInRowsOf(stage.flag("bloodFight") ? 1 : ids.size(), config, ids,
+                                 kLevelsAStar * stage.number("openNeedStar"));
     for (Contender& monster : team)
-        fitToStage(monster.detailInfo, config, *stage);
+        fitToStage(monster.detailInfo, stage, percent);
     return team;
 }
 

@@ -1,0 +1,33 @@
+#include "balance/win_rates.h"
+
+#include <algorithm>
+
+#include "cfg/config.h"
+#include "cfg/enums.h"
+
+namespace balance {
+
+void WinRates::add(const cfg::Config& config, int cardId, const std::map<int, Visit>& visits)
+{
+    for (const auto& [id, visit] : visits) {
+        const auto count = [&visit = visit](Rate& rate) {
+            rate.won += visit.losses == 0;
+            ++rate.tried;
+        };
+        const cfg::Row& stage = *config["cfuben"].row(id);
+        ChapterRates& chapter = chapters[stage.number("chapterId")];
+        count(stages[id]);
+        mostLosses[id] = std::max(mostLosses[id], visit.losses);
+        if (const int stars = stage.number("openNeedStar")) {
+            count(stars == 1 ? chapter.nightmare : chapter.abyss);
+            continue;
+        }
+        count(stage.flag("isBoss") ? chapter.bosses : chapter.plain);
+        count(heroes[cardId]);
+        if (stage.number("fubenType") == cfg::CFubenType::Elite)
+            chapter.levelAtEnd =
+                chapter.levelAtEnd ? std::min(chapter.levelAtEnd, visit.level) : visit.level;
+    }
+}
+
+} // namespace balance

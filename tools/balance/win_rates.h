@@ -1,0 +1,33 @@
+#pragma once
+
+#include "balance/journey.h"
+
+namespace balance {
+
+// A share of first tries that were won.
+struct Rate {
+    int won = 0;
+    int tried = 0;
+
+    double share() const { return tried ? static_cast<double>(won) / tried : 0; }
+};
+
+struct ChapterRates {
+    Rate plain;  // normal stages without a boss
+    Rate bosses; // with the first elite stage
+    Rate nightmare;
+    Rate abyss;
+    int levelAtEnd = 0; // the lowest with which a player met the first elite stage
+};
+
+// What many journeys have come to.
+struct WinRates {
+    std::map<int, ChapterRates> chapters;
+    std::map<int, Rate> heroes; // on the story's route
+    std::map<int, Rate> stages;
+    std::map<int, int> mostLosses; // by stage
+
+    void add(const cfg::Config& config, int cardId, const std::map<int, Visit>& visits);
+};
+
+} // namespace balance
