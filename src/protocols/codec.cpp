@@ -85,12 +85,15 @@ void Writer::beginMap(std::size_t size)
     Packer(mBody)->pack_map(size);
 }
 
-bool Reader::parse(std::string_view body, const std::function<bool(Reader)>& use)
+bool Reader::parse(std::string_view body, Source source, const std::function<bool(Reader)>& use)
 {
-    if (body.size() > kLargestBody)
+    const bool isLimited = source == Source::Peer;
+    if (isLimited && body.size() > kLargestBody)
         return false;
-    const msgpack::unpack_limit limits(kLongestList, kMostFields, kLongestText, kLongestText, 0,
-                                       kDeepestNesting);
+    // Even a damaged save must not reserve memory for more entries than it has bytes.
+    const std::size_t list = isLimited ? kLongestList : body.size();
+    const std::size_t text = isLimited ? kLongestText : body.size();
+    const msgpack::unpack_limit limits(list, kMostFields, text, text, 0, kDeepestNesting);
     msgpack::object_handle parsed;
     std::size_t used = 0;
     try {

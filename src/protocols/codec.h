@@ -8,10 +8,14 @@
 
 namespace protocols {
 
-// Limits on everything received.
-constexpr std::size_t kLargestBody = 64 * 1024;
+// Limits on everything received. The largest message is the record of a role that has passed every
+// stage and filled its bag and its list of friends, which takes about half of a body.
+constexpr std::size_t kLargestBody = 128 * 1024;
 constexpr std::size_t kLongestText = 4096; // bytes
 constexpr std::size_t kLongestList = 2048;
+
+// The limits are for peers. What the program has stored itself must be read at any size.
+enum class Source { Peer, Store };
 
 // Appends MessagePack values to a body.
 class Writer {
@@ -55,8 +59,8 @@ private:
 // here is passed over, so that either side may gain fields first.
 class Reader {
 public:
-    // Parses a body within the limits and lets `use` read it.
-    static bool parse(std::string_view body, const std::function<bool(Reader)>& use);
+    // Parses a body and lets `use` read it.
+    static bool parse(std::string_view body, Source source, const std::function<bool(Reader)>& use);
 
     bool read(bool& flag) const;
     bool read(std::int64_t& number) const;
@@ -128,10 +132,10 @@ Packet encode(const std::variant<Ts...>& message)
 }
 
 template <Record T>
-std::optional<T> decode(std::string_view body)
+std::optional<T> decode(std::string_view body, Source source = Source::Peer)
 {
     T record;
-    if (!Reader::parse(body, [&](Reader reader) { return reader.read(record); }))
+    if (!Reader::parse(body, source, [&](Reader reader) { return reader.read(record); }))
         return std::nullopt;
     return record;
 }

@@ -20,7 +20,8 @@ enum : protocols::TypeId {
     SNewAchvType = 1012,
 };
 
-PROTOCOL_ENUM(ResultCode, PKG_FULL)
+// REFUSED is any other refusal, and shows nothing: the screens check before they ask.
+PROTOCOL_ENUM(ResultCode, PKG_FULL, REFUSED)
 
 struct Progress {
     int achvId = 0;

@@ -17,8 +17,9 @@ enum : protocols::TypeId {
     SResultCodeType = 1109,
 };
 
+// REFUSED is any other refusal, and shows nothing: the screens check before they ask.
 PROTOCOL_ENUM(ResultCode, CAMP_ENTER_ROOM_FAILED_TIME_OUT, CAMP_CREATE_ROOM_FAILED_NUM_LIMT,
-              CAMP_ENTER_ROOM_FAILED_FULL, CAMP_ENTER_ROOM_FALIED_NUM_LIMIT)
+              CAMP_ENTER_ROOM_FAILED_FULL, CAMP_ENTER_ROOM_FALIED_NUM_LIMIT, REFUSED)
 
 struct Room {
     protocols::RoleId roleId = 0; // its owner

@@ -12,7 +12,8 @@ enum : protocols::TypeId {
     SYBTurnCardType = 604,
 };
 
-PROTOCOL_ENUM(ResultCode, FUBEN_NOT_OPEN, FUBEN_NO_ENERGY)
+// The last three refuse a paid card flip; REFUSED shows nothing.
+PROTOCOL_ENUM(ResultCode, FUBEN_NOT_OPEN, FUBEN_NO_ENERGY, FUBEN_NO_YUANBAO, PKG_FULL, REFUSED)
 
 // Answered by the start of a live fight, or by a result code.
 struct CEnterFuben {

@@ -30,7 +30,8 @@ enum : protocols::TypeId {
     SResultCodeType = 821,
 };
 
-PROTOCOL_ENUM(ResultCode, PKG_FULL)
+// REFUSED is any other refusal, and shows nothing: the screens check before they ask.
+PROTOCOL_ENUM(ResultCode, PKG_FULL, REFUSED)
 
 PROTOCOL_ENUM(JJCRecordType, JJCRECORD_TYPE_CHALLENGE, JJCRECORD_TYPE_UNDER, JJCRECORD_TYPE_REVENGE)
 

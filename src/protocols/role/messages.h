@@ -45,6 +45,8 @@ struct RoleInfo {
     int vipLevel = 0;
     int yuanbao = 0;
     std::int64_t money = 0;
+    int reputation = 0;
+    int lightRune = 0; // shining rune pieces
     int energy = 0;
     int rank = 0;
     int fightPower = 0;
@@ -58,9 +60,9 @@ struct RoleInfo {
     std::vector<Friend> friends;
     std::int64_t serverTime = 0; // seconds, when the record was sent
     int serverZoneOffset = 0;    // seconds that the server's zone is ahead of UTC
-    PROTOCOL_FIELDS(name, playerId, level, exp, vipLevel, yuanbao, money, energy, rank, fightPower,
-                    honour, militaryRank, winRate, mainHeroId, mainHeroLevel, items, passedFubens,
-                    friends, serverTime, serverZoneOffset)
+    PROTOCOL_FIELDS(name, playerId, level, exp, vipLevel, yuanbao, money, reputation, lightRune,
+                    energy, rank, fightPower, honour, militaryRank, winRate, mainHeroId,
+                    mainHeroLevel, items, passedFubens, friends, serverTime, serverZoneOffset)
 
     // The best result in a stage; nothing when it has not been passed.
     std::optional<int> starsIn(int fubenId) const;
