@@ -1,26 +1,19 @@
 #include "server/awards.h"
 
 #include "protocols/task/messages.h"
+#include "server/bag.h"
+#include "server/cards.h"
+#include "server/features.h"
 #include "server/progress.h"
 
 #include <fmt/core.h>
-#include <sodium.h>
 
 #include <algorithm>
 
 namespace server {
 namespace {
 
-int drawBetween(int low, int high)
-{
-    return low + randombytes_uniform(std::max(high - low, 0) + 1);
-}
-
-void saveAndTell(Game& game, Session& session)
-{
-    session.send(role::SRoleInfo{.info = currentInfo(session.role)});
-    game.roles.save(session.role);
-}
+constexpr int kBossDiamondPack = 140002;
 
 // True for the first win.
 bool notePassed(role::RoleInfo& info, int fubenId, int starNum)
@@ -34,55 +27,66 @@ bool notePassed(role::RoleInfo& info, int fubenId, int starNum)
     return true;
 }
 
-void tellFinishedTasks(Game& game, Session& session, int fubenId)
+// False for an item without a row, or without room in the bag: an award only names what it gave.
+bool give(Game& game, Role& role, int itemId)
+{
+    return game.config["citembase"].row(itemId) && addItem(game, role, itemId);
+}
+
+// The first win always drops one of the things that the stage shows, a later one every second time.
+void dropItem(Game& game, Role& role, const cfg::Row& stage, bool isFirstWin,
+              fight::SFightAward& award)
+{
+    const auto drops = stage.numbers("showDrop");
+    if (drops.empty() || (!isFirstWin && game.dice.between(0, 1) == 0))
+        return;
+    const int itemId = drops[game.dice.between(0, drops.size() - 1)];
+    if (!give(game, role, itemId))
+        return;
+    // A pack has been opened. The client reads a uuid that its bag lacks as an item's id.
+    const role::Item* held = findItem(role.info, itemId);
+    award.itemIds.push_back(fmt::format("{:x}", held ? held->uuid : itemId));
+}
+
+void tellFinishedTasks(Game& game, const Role& role, int fubenId)
 {
     task::STaskChange change;
     for (const cfg::Row* task : game.config["ctask"].rows())
         if (task->number("fubenId") == fubenId)
             change.taskInfo.push_back({.taskId = task->id(), .finished = true});
     if (!change.taskInfo.empty())
-        session.send(change);
+        game.send(role.id, change);
 }
 
 } // namespace
 
-bool payForStage(Game& game, Session& session, const cfg::Row& stage)
+void awardStage(Game& game, Role& role, const cfg::Row& stage, int starNum, FightRecord& fight)
 {
-    if (currentInfo(session.role).energy < stage.number("energyCost"))
-        return false;
-    session.role.info.energy -= stage.number("lostEnergyCost");
-    saveAndTell(game, session);
-    return true;
-}
+    role::RoleInfo& info = currentInfo(game, role);
+    const cfg::Row* rank = game.config["cjjcmilitaryrank"].row(info.militaryRank);
+    const auto withBonus = [&](int amount, cfg::Name percent) {
+        return amount + (rank ? amount * rank->number(percent) / 100 : 0);
+    };
+    const int least = stage.number("moneyAwardMin");
+    const int money = game.dice.between(least, std::max(least, stage.number("moneyAwardMax")));
+    fight.award = {.money = withBonus(money, "fbMoneyAdd"),
+                   .exp = withBonus(stage.number("expAward"), "fbExpAdd")};
 
-fight::SFightAward awardStage(Game& game, Session& session, const cfg::Row& stage, int starNum)
-{
-    role::RoleInfo& info = session.role.info;
-    fight::SFightAward award{
-        .money = drawBetween(stage.number("moneyAwardMin"), stage.number("moneyAwardMax")),
-        .exp = stage.number("expAward")};
-    // What has grown back during the fight comes first, or it would make up for the cost.
-    const int rest = stage.number("energyCost") - stage.number("lostEnergyCost");
-    info.energy = currentInfo(session.role).energy - rest;
-    info.money += award.money;
+    info.energy -= stage.number("energyCost") - stage.number("lostEnergyCost");
+    info.money += fight.award.money;
+    addExp(game.config, info, fight.award.exp);
 
-    // The first win always drops one of the things that the stage shows, a later one every second
-    // time.
     const bool isFirstWin = notePassed(info, stage.id(), starNum);
-    const auto drops = stage.numbers("showDrop");
-    if (!drops.empty() && (isFirstWin || drawBetween(0, 1) == 1)) {
-        const role::Item& item = addItem(info, drops[drawBetween(0, drops.size() - 1)]);
-        award.itemIds.push_back(fmt::format("{:x}", item.uuid));
-    }
+    dropItem(game, role, stage, isFirstWin, fight.award);
+    layOutCards(game, role, fight, drawCards(game, stage));
+    if (isFirstWin && stage.flag("isBoss") && give(game, role, kBossDiamondPack))
+        fight.afterEnd.add(role::SDropYuanbao{.itemList = {kBossDiamondPack}});
+    fight.hasAward = true;
 
-    const int oldLevel = info.level;
-    addExp(game.config, info, award.exp);
-    saveAndTell(game, session);
-    if (info.level > oldLevel)
-        session.send(role::SLevelUp{.level = info.level});
+    noteDeed(game, role, {Deed::StageWon, isFirstWin, stage.id()});
+    saveAndTell(game, role);
     if (isFirstWin)
-        tellFinishedTasks(game, session, stage.id());
-    return award;
+        tellFinishedTasks(game, role, stage.id());
 }
 
 } // namespace server

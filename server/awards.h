@@ -1,14 +1,11 @@
 #pragma once
 
-#include "server/session.h"
+#include "server/game.h"
 
-// What a stage costs and what it gives. Both store the role and tell the client its new record.
 namespace server {
 
-// Entering costs what a lost fight does, so that leaving a fight saves nothing; a win costs the
-// rest. False when the role has not the energy for a win.
-bool payForStage(Game& game, Session& session, const cfg::Row& stage);
-
-fight::SFightAward awardStage(Game& game, Session& session, const cfg::Row& stage, int starNum);
+// Takes the rest of a won stage's energy and gives what it brings. Stores and tells the role, and
+// leaves in the fight's record what is to be sent after the fight's end.
+void awardStage(Game& game, Role& role, const cfg::Row& stage, int starNum, FightRecord& fight);
 
 } // namespace server

@@ -1,8 +1,8 @@
 #include "server/live_fight.h"
 
 #include "server/awards.h"
-
-#include <random>
+#include "server/cards.h"
+#include "server/progress.h"
 
 namespace server {
 namespace {
@@ -27,15 +27,16 @@ battle::Referee refereeOf(const FightRecord& record)
 
 } // namespace
 
-void LiveFight::start(Game& game, Session& session, fight::FightType type, int resId,
-                      battle::Team active, battle::Team passive)
+void LiveFight::start(Game& game, Session& session, const battle::Referee& referee, int resId,
+                      FightRecord record)
 {
-    const battle::Referee referee(type, std::move(active), std::move(passive));
-    FightRecord record{.start = referee.startFight(0, resId, true)};
+    record.start = referee.startFight(0, resId, true);
+    if (!record.isOrdered)
+        record.seed = game.dice.next();
     for (const bool isActive : {true, false})
         for (const battle::Contender& fighter : referee.team(isActive))
             record.details.push_back(fighter.detailInfo);
-    game.fights.create(session.role.id, record);
+    game.fights.create(session.roleId, record);
 
     session.send(record.start);
     session.fight = std::make_shared<LiveFight>(game, session, std::move(record));
@@ -44,7 +45,7 @@ void LiveFight::start(Game& game, Session& session, fight::FightType type, int r
 
 bool LiveFight::resume(Game& game, Session& session, int fightId)
 {
-    auto record = game.fights.of(session.role.id);
+    auto record = game.fights.of(session.roleId);
     if (!record || record->start.fightId != fightId)
         return false;
 
@@ -55,16 +56,18 @@ bool LiveFight::resume(Game& game, Session& session, int fightId)
             return false;
         resumed->follow(*event);
     }
+    // Not the numbers that the fight began with all over again.
+    resumed->mDealer = battle::Dealer(game.dice.next());
     session.fight = resumed;
     session.send(fight::SResumeFight{.ok = true, .willRecvSn = resumed->mEventCount});
-    // The line may have taken the last word with it; a client that has it passes over the repeat.
+    // The last message may have been lost; a client that has it passes over the repeat.
     resumed->sendState();
     return true;
 }
 
 LiveFight::LiveFight(Game& game, Session& session, FightRecord record)
     : mGame(game), mSession(session), mRecord(std::move(record)), mReferee(refereeOf(mRecord)),
-      mDealer(std::random_device()())
+      mDealer(mRecord.seed)
 {
     mReferee.nextBureau();
 }
@@ -75,6 +78,7 @@ void LiveFight::onEvent(const fight::Event& event)
     if (mEventCount == kMostEvents || packet.body.size() > kLargestEvent)
         return mSession.end(gate::Broken_ProtocolError);
 
+    takeEnergyDue();
     mGame.fights.addEvent(mRecord.start.fightId, mEventCount, packet);
     const bool isDecided = follow(event);
     if (isDecided || std::holds_alternative<fight::EndSkill>(event))
@@ -88,6 +92,16 @@ void LiveFight::onRandNum(const fight::CRandNum& request)
     if (const battle::BureauWatch* bureau = mReferee.bureau())
         if (const auto numbers = mDealer.refill(bureau->start(), request))
             mSession.send(*numbers);
+}
+
+// Not before the first event: a start that never reaches the client must cost nothing.
+void LiveFight::takeEnergyDue()
+{
+    if (mRecord.energyDue == 0)
+        return;
+    currentInfo(mGame, mSession.role()).energy -= std::exchange(mRecord.energyDue, 0);
+    saveAndTell(mGame, mSession.role());
+    mGame.fights.save(mRecord);
 }
 
 bool LiveFight::follow(const fight::Event& event)
@@ -109,16 +123,26 @@ void LiveFight::sendState()
     }
 
     const fight::SEndFight end = mReferee.endFight();
-    const cfg::Row* stage = mGame.config["cfuben"].row(mRecord.start.resId);
-    const bool isStageWon = stage && end.result == fight::FIGHT_RESULT_ACTIVE_WIN;
-    if (isStageWon && !mRecord.isSettled) {
-        mRecord.award = awardStage(mGame, mSession, *stage, end.starNum);
-        mRecord.isSettled = true;
-        mGame.fights.save(mRecord);
-    }
+    if (!mRecord.isSettled)
+        settle(end);
     mSession.send(end);
-    if (isStageWon)
+    mSession.send(mRecord.afterEnd);
+    if (mRecord.hasAward)
         mSession.send(mRecord.award);
+}
+
+void LiveFight::settle(const fight::SEndFight& end)
+{
+    Role& role = mSession.role();
+    const cfg::Row* stage = mGame.config["cfuben"].row(mRecord.start.resId);
+    if (mRecord.isOrdered) {
+        layOutCards(mGame, role, mRecord, std::exchange(mRecord.award.cardItemIds, {}));
+        saveAndTell(mGame, role);
+    } else if (stage && end.result == fight::FIGHT_RESULT_ACTIVE_WIN) {
+        awardStage(mGame, role, *stage, end.starNum, mRecord);
+    }
+    mRecord.isSettled = true;
+    mGame.fights.save(mRecord);
 }
 
 } // namespace server

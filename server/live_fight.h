@@ -10,9 +10,10 @@ namespace server {
 // confirms the reported events, and ends it by what they tell.
 class LiveFight {
 public:
-    // Both make the fight the session's own.
-    static void start(Game& game, Session& session, fight::FightType type, int resId,
-                      battle::Team active, battle::Team passive);
+    // Both make the fight the session's own. `record` says what the fight costs and gives; the rest
+    // of it is filled in here.
+    static void start(Game& game, Session& session, const battle::Referee& referee, int resId,
+                      FightRecord record);
     static bool resume(Game& game, Session& session, int fightId);
 
     LiveFight(Game& game, Session& session, FightRecord record);
@@ -21,10 +22,12 @@ public:
     void onRandNum(const fight::CRandNum& request);
 
 private:
+    void takeEnergyDue();
     // True when the event has decided its duel.
     bool follow(const fight::Event& event);
     // The open duel with its numbers, or else the end with its award.
     void sendState();
+    void settle(const fight::SEndFight& end);
 
     Game& mGame;
     Session& mSession;

@@ -15,6 +15,14 @@ struct Options {
     bool cheapHashes = false; // for tests, which have no use for a slow password hash
     // Of a player; and all the time that a stranger has to log in.
     std::chrono::milliseconds longestSilence = std::chrono::seconds(90);
+
+    bool headStart = false; // new roles start far enough on to try every feature
+    // Seconds by which the save's clock moves forward at this start. It never goes back.
+    std::int64_t clockShift = 0;
+
+    // For tests: the time at which the clock stands, and the seed of all that is drawn.
+    std::optional<std::int64_t> time;
+    std::optional<std::uint64_t> seed;
 };
 
 } // namespace server

@@ -5,8 +5,6 @@
 #include <fmt/core.h>
 #include <sodium.h>
 
-#include <ctime>
-
 namespace server {
 
 constexpr int kLifetimeSeconds = 600;
@@ -20,7 +18,7 @@ bool isPhoneNumber(std::string_view text)
 
 bool PhoneCodes::send(std::int64_t accountId, const std::string& telno)
 {
-    const std::int64_t now = std::time(nullptr);
+    const std::int64_t now = mClock.now();
     std::erase_if(mSent,
                   [&](const auto& entry) { return now > entry.second.time + kLifetimeSeconds; });
     if (const auto last = mSent.find(telno);
@@ -39,7 +37,7 @@ PhoneCodes::Verdict PhoneCodes::check(std::int64_t accountId, std::string_view t
     if (found == mSent.end() || found->second.accountId != accountId)
         return Verdict::Wrong;
     Sent& sent = found->second;
-    if (sent.guessesLeft == 0 || std::time(nullptr) > sent.time + kLifetimeSeconds)
+    if (sent.guessesLeft == 0 || mClock.now() > sent.time + kLifetimeSeconds)
         return Verdict::Expired;
     sent.guessesLeft = sent.code == code ? 0 : sent.guessesLeft - 1;
     return sent.code == code ? Verdict::Right : Verdict::Wrong;

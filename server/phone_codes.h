@@ -1,6 +1,7 @@
 #pragma once
 
-#include <cstdint>
+#include "server/clock.h"
+
 #include <filesystem>
 #include <map>
 #include <string>
@@ -15,7 +16,10 @@ class PhoneCodes {
 public:
     enum class Verdict { Right, Wrong, Expired };
 
-    explicit PhoneCodes(std::filesystem::path phone) : mPhone(std::move(phone)) {}
+    PhoneCodes(std::filesystem::path phone, const Clock& clock)
+        : mPhone(std::move(phone)), mClock(clock)
+    {
+    }
 
     // Each code brings new guesses, so a number gets none while its last is only seconds old.
     bool send(std::int64_t accountId, const std::string& telno);
@@ -32,6 +36,7 @@ private:
     };
 
     std::filesystem::path mPhone;
+    const Clock& mClock;
     std::map<std::string, Sent, std::less<>> mSent; // by phone number
 };
 

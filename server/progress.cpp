@@ -1,52 +1,57 @@
 #include "server/progress.h"
 
+#include "server/bag.h"
+#include "server/features.h"
+#include "server/session.h"
 #include "server/teams.h"
 
 #include <algorithm>
-#include <ctime>
 
 namespace server {
 namespace {
 
-constexpr int kZoneOffset = 7 * 3600; // Thailand
 constexpr int kFirstMilitaryRank = 20001;
 constexpr int kLevelRows = 10000; // the row of level L is this plus L
+constexpr int kVipRows = 20001;
 
-void rateHero(const cfg::Config& config, role::RoleInfo& info)
+void rateHero(Game& game, Role& role)
 {
-    const battle::Team team = playerTeam(config, info);
-    info.mainHeroLevel = team.empty() ? 0 : team.front().pubInfo.level;
-    info.fightPower = fightPowerOf(team);
+    const battle::Team team = teamOf(game, role);
+    role.info.mainHeroLevel = team.empty() ? 0 : team.front().pubInfo.level;
+    role.info.fightPower = fightPowerOf(team);
 }
 
 } // namespace
 
-Role newRole(const std::string& name, int playerId)
+void saveAndTell(Game& game, Role& role)
 {
-    return {.info = {.name = name,
-                     .playerId = playerId,
+    rateHero(game, role);
+    const role::RoleInfo& info = currentInfo(game, role);
+    if (Session* session = game.sessionOf(role.id)) {
+        session->send(role::SRoleInfo{.info = info});
+        if (info.yuanbao != role.savedYuanbao)
+            session->send(role::SYuanbao{.num = info.yuanbao});
+        if (info.level > role.savedLevel)
+            session->send(role::SLevelUp{.level = info.level});
+    }
+    game.roles.save(role);
+}
+
+Role newRole(const Game& game, std::int64_t accountId, int zoneId, const std::string& name)
+{
+    return {.accountId = accountId,
+            .zoneId = zoneId,
+            .info = {.name = name,
                      .level = 1,
                      .energy = role::kFullEnergy,
                      .militaryRank = kFirstMilitaryRank},
-            .energyTime = std::time(nullptr)};
+            .energyTime = game.clock.now()};
 }
 
-void giveHero(const cfg::Config& config, Role& role, int coatId)
+void giveHero(Game& game, Role& role, int coatId)
 {
     role.info.mainHeroId = coatId;
-    addItem(role.info, coatId);
-    rateHero(config, role.info);
-}
-
-const role::Item& addItem(role::RoleInfo& info, int itemId)
-{
-    const auto held = std::ranges::find(info.items, itemId, &role::Item::itemId);
-    if (held != info.items.end()) {
-        ++held->num;
-        return *held;
-    }
-    return info.items.emplace_back(
-        role::Item{.uuid = info.items.size() + 1, .itemId = itemId, .num = 1});
+    std::ignore = addItem(game, role, coatId);
 }
 
 void addExp(const cfg::Config& config, role::RoleInfo& info, int exp)
@@ -59,7 +64,26 @@ void addExp(const cfg::Config& config, role::RoleInfo& info, int exp)
         info.energy += next->number("energy");
         ++info.level;
     }
-    rateHero(config, info);
+}
+
+bool spendYuanbao(Game& game, Role& role, int price)
+{
+    if (role.info.yuanbao < price)
+        return false;
+    if (price > 0) {
+        role.info.yuanbao -= price;
+        noteDeed(game, role, {Deed::YuanbaoSpent, price});
+    }
+    return true;
+}
+
+int vipBonus(const cfg::Config& config, const role::RoleInfo& info, int funcType)
+{
+    if (const cfg::Row* level = config["cviplevel"].row(kVipRows + info.vipLevel))
+        for (const cfg::Record& bonus : level->records("vipAddNum"))
+            if (bonus.number("funcType") == funcType)
+                return bonus.number("num");
+    return 0;
 }
 
 login::RoleEntry entryOf(const Role& role)
@@ -70,11 +94,11 @@ login::RoleEntry entryOf(const Role& role)
             .selectedHero = role.hasHero()};
 }
 
-const role::RoleInfo& currentInfo(Role& role)
+role::RoleInfo& currentInfo(const Game& game, Role& role)
 {
     role::RoleInfo& info = role.info;
-    info.serverTime = std::time(nullptr);
-    info.serverZoneOffset = kZoneOffset;
+    info.serverTime = game.clock.now();
+    info.serverZoneOffset = Clock::kZoneOffset;
 
     const std::int64_t grown =
         std::max<std::int64_t>(info.serverTime - role.energyTime, 0) / role::kSecondsPerEnergy;

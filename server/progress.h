@@ -1,23 +1,33 @@
 #pragma once
 
-#include "cfg/config.h"
 #include "protocols/login/messages.h"
-#include "server/store/roles.h"
+#include "server/game.h"
 
-// How a role starts and how it grows.
+// How a role starts and how it grows. What changes a role's record leaves it to the handler to
+// call `saveAndTell` once, before its answer.
 namespace server {
 
-Role newRole(const std::string& name, int playerId);
-void giveHero(const cfg::Config& config, Role& role, int coatId);
+// Stores the role with its hero rated anew. Its client, if it is connected, gets the record, and
+// after it `SYuanbao` and `SLevelUp` where these have changed.
+void saveAndTell(Game& game, Role& role);
 
-const role::Item& addItem(role::RoleInfo& info, int itemId);
+// Not stored yet.
+Role newRole(const Game& game, std::int64_t accountId, int zoneId, const std::string& name);
+void giveHero(Game& game, Role& role, int coatId);
 
-// Raises the level as far as the experience reaches, and the hero with it.
+// Raises the level as far as the experience reaches.
 void addExp(const cfg::Config& config, role::RoleInfo& info, int exp);
+
+// False, with nothing changed, when the role has too few.
+[[nodiscard]] bool spendYuanbao(Game& game, Role& role, int price);
+
+// The bonus of the role's VIP level for a `CAchvType`; 0 when it has none.
+int vipBonus(const cfg::Config& config, const role::RoleInfo& info, int funcType);
 
 login::RoleEntry entryOf(const Role& role);
 
-// The record as the client gets it: with the energy that has grown back, and the server's clock.
-const role::RoleInfo& currentInfo(Role& role);
+// Brings the record up to now: the energy that has grown back, and the server's clock. Whoever
+// reads or changes the energy does so through this.
+role::RoleInfo& currentInfo(const Game& game, Role& role);
 
 } // namespace server

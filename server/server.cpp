@@ -2,8 +2,10 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "server/features.h"
 #include "server/http/account_service.h"
 #include "server/http/files.h"
+#include "server/progress.h"
 #include "server/router.h"
 #include "server/transport/connections.h"
 
@@ -65,7 +67,7 @@ wire::Key identityIn(const std::filesystem::path& folder)
 class LoopbackServer : public Server {
 public:
     LoopbackServer(const cfg::Config& config, const Options& options)
-        : mGame{config, options, identityIn(options.dataFolder)},
+        : mGame(config, options, identityIn(options.dataFolder)),
           mGate(mContext, options.gatePort,
                 [this](Socket socket) {
                     serveGateConnection(std::move(socket), mGame, mRouter, mHashes);
@@ -75,10 +77,8 @@ public:
                                   std::bind_front(&LoopbackServer::serveHttp, this));
           })
     {
-        addGateRoutes(mRouter);
-        addLoginRoutes(mRouter);
-        addFightRoutes(mRouter);
-        addFubenRoutes(mRouter);
+        callFeatures(&Feature::addRoutes, mRouter);
+        settleEverySecond();
 
         publish(options.dataFolder / "gate.pub", wire::toHex(publicKey()) + '\n');
         publish(options.dataFolder / "scon.lua", serverList(gatePort(), httpPort()));
@@ -97,7 +97,50 @@ public:
     int httpPort() const override { return mHttp.port(); }
     wire::Key publicKey() const override { return wire::publicKeyOf(mGame.identity); }
 
+    void setTime(std::int64_t time) override
+    {
+        mGame.clock.set(time);
+        mGame.step([this] {
+            settleAll(mGame);
+            for (const protocols::RoleId id : mGame.connectedRoles())
+                saveAndTell(mGame, mGame.roles[id]);
+        });
+    }
+
+    bool changeRole(protocols::RoleId id,
+                    const std::function<void(role::RoleInfo&)>& change) override
+    {
+        return mGame.step([&] {
+            Role& role = mGame.roles[id];
+            change(currentInfo(mGame, role));
+            saveAndTell(mGame, role);
+        });
+    }
+
+    std::optional<fight::ReportId> startFight(protocols::RoleId id,
+                                              const FightOrder& order) override
+    {
+        std::optional<fight::ReportId> report;
+        return mGame.step([&] { report = startOrderedFight(mGame, id, order); }) ? report
+                                                                                 : std::nullopt;
+    }
+
+    bool act(const std::function<void(Game&)>& work) override
+    {
+        return mGame.step([&] { work(mGame); });
+    }
+
 private:
+    void settleEverySecond()
+    {
+        mGame.step([this] { settleAll(mGame); });
+        mSecond.expires_after(std::chrono::seconds(1));
+        mSecond.async_wait([this](error_code error) {
+            if (!error)
+                settleEverySecond();
+        });
+    }
+
     void serveHttp(const HttpRequest& request, HttpAnswer answer)
     {
         if (!request.isPost)
@@ -113,6 +156,7 @@ private:
     Router mRouter;
     asio::io_context mContext;
     HashQueue mHashes{mContext};
+    asio::steady_timer mSecond{mContext};
     Listener mGate;
     Listener mHttp;
 };

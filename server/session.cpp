@@ -1,5 +1,6 @@
 #include "server/session.h"
 
+#include "server/features.h"
 #include "server/router.h"
 
 namespace server {
@@ -24,10 +25,12 @@ void Session::receive(std::string_view bytes)
 void Session::proceed()
 {
     transact([this] {
-        while (stage != Stage::Ended && mOutput.empty() && !mPutOff) {
+        while (stage != Stage::Ended && mUnpacked.empty() && !mPutOff) {
             const auto packet = mChannel.next();
             if (!packet)
                 break;
+            if (hasRole())
+                settle(mGame, role());
             if (!mRouter.dispatch(mGame, *this, *packet))
                 end(gate::Broken_ProtocolError);
         }
@@ -44,21 +47,43 @@ void Session::takeHashTurn()
 
 void Session::transact(const std::function<void()>& work)
 {
-    if (mGame.database.transact(work))
-        return;
-    // The line just drops; the client comes back to what the store holds.
-    mOutput.clear();
-    stage = Stage::Ended;
+    // On failure the connection just drops; the client comes back to what the store holds.
+    if (!mGame.step(work))
+        stage = Stage::Ended;
 }
 
 void Session::send(const protocols::Packet& packet)
 {
     if (stage == Stage::Ended)
         return;
-    const bool isFirst = mOutput.empty();
-    mOutput += mChannel.pack(packet);
-    if (isFirst)
+    mUnpacked.push_back(packet);
+    if (mUnpacked.size() == 1)
         mOnOutput();
+}
+
+void Session::send(const Stream& stream)
+{
+    for (const Stream::Entry& entry : stream.entries)
+        send(entry.packet());
+}
+
+void Session::packOutput()
+{
+    for (const protocols::Packet& packet : std::exchange(mUnpacked, {}))
+        mOutput += mChannel.pack(packet);
+    mMark = 0;
+}
+
+std::string Session::takeOutput()
+{
+    packOutput();
+    return std::exchange(mOutput, {});
+}
+
+void Session::startCrypto(const wire::SessionKeys& keys)
+{
+    packOutput();
+    mChannel.startCrypto(keys);
 }
 
 void Session::end(gate::BrokenReason reason)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "protocols/codec.h"
 #include "server/game.h"
 #include "wire/channel.h"
 
@@ -24,7 +23,12 @@ public:
     void receive(std::string_view bytes);
     // Handles what has been received, up to the first message that is answered or put off.
     void proceed();
-    std::string takeOutput() { return std::exchange(mOutput, {}); }
+    // Only between steps.
+    std::string takeOutput();
+
+    // For `Game::step`, which takes back what a failed step has sent.
+    void markOutput() { mMark = mUnpacked.size(); }
+    void dropOutputSinceMark() { mUnpacked.resize(mMark); }
 
     // For a handler that checks a password: the rest of it runs when the hash has its turn, and no
     // other message of this session before.
@@ -38,25 +42,34 @@ public:
         send(protocols::encode(message));
     }
     void send(const protocols::Packet& packet);
+    void send(const Stream& stream);
 
-    void startCrypto(const wire::SessionKeys& keys) { mChannel.startCrypto(keys); }
+    void startCrypto(const wire::SessionKeys& keys);
     void end(gate::BrokenReason reason);
+
+    bool hasRole() const { return stage == Stage::Playing || stage == Stage::InWorld; }
+    // Valid until the step ends.
+    Role& role() { return mGame.roles[roleId]; }
 
     Stage stage = Stage::Greeted;
     int zoneId = 0;
     std::optional<wire::KeyOffer> keyOffer;
     std::int64_t accountId = 0;
-    Role role; // from Stage::Playing on
+    protocols::RoleId roleId = 0; // from Stage::Playing on
     std::shared_ptr<LiveFight> fight;
 
 private:
-    // In one transaction, so that no answer tells of a step that is not stored.
+    // As one step, so that no answer tells of what is not stored.
     void transact(const std::function<void()>& work);
+    void packOutput();
 
     Game& mGame;
     const Router& mRouter;
     std::function<void()> mOnOutput;
     wire::Channel mChannel;
+    // The cipher cannot take a message back, so none goes through it before its step is stored.
+    std::vector<protocols::Packet> mUnpacked;
+    std::size_t mMark = 0;
     std::string mOutput;
     std::function<void()> mPutOff;
 };

@@ -1,6 +1,8 @@
 #include "server/teams.h"
 
 #include "battle/figures/figures.h"
+#include "server/bonuses.h"
+#include "server/features.h"
 
 namespace server {
 namespace {
@@ -19,7 +21,17 @@ battle::Team playerTeam(const cfg::Config& config, const role::RoleInfo& info)
     if (!hero)
         return {};
     hero->pubInfo.name = info.name;
+    improveWeapon(config, *hero, info.items);
+    addMilitaryRank(config, hero->detailInfo, info.militaryRank);
     return {*hero};
+}
+
+battle::Team teamOf(Game& game, const Role& role)
+{
+    battle::Team team = playerTeam(game.config, role.info);
+    for (battle::Contender& hero : team)
+        callFeatures(&Feature::strengthen, game, role, hero.detailInfo);
+    return team;
 }
 
 battle::Team showTeam(const cfg::Config& config, const role::RoleInfo& info)
@@ -36,10 +48,8 @@ battle::Team showEnemies(const cfg::Config& config)
     return battle::monsterTeam(config, kShowMonsters);
 }
 
-battle::Team teamForStage(const cfg::Config& config, const role::RoleInfo& info,
-                          const cfg::Row& stage)
+battle::Team teamForStage(const battle::Team& team, const cfg::Row& stage)
 {
-    const battle::Team team = playerTeam(config, info);
     return team.empty() ? team : battle::heroesForStage(team.front(), stage);
 }
 

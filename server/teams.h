@@ -7,15 +7,19 @@
 // Who fights.
 namespace server {
 
-// The role's hero as it has grown; empty when its card has no row.
+class Game;
+struct Role;
+
+// The hero of a record, with its equipment and its military rank; empty when its card has no row.
 battle::Team playerTeam(const cfg::Config& config, const role::RoleInfo& info);
+// The same with the bonuses of the features: what the role sends into a fight.
+battle::Team teamOf(Game& game, const Role& role);
 
 // The two sides of the show fight, which teaches a manual and an ultimate skill.
 battle::Team showTeam(const cfg::Config& config, const role::RoleInfo& info);
 battle::Team showEnemies(const cfg::Config& config);
 
-battle::Team teamForStage(const cfg::Config& config, const role::RoleInfo& info,
-                          const cfg::Row& stage);
+battle::Team teamForStage(const battle::Team& team, const cfg::Row& stage);
 
 int fightPowerOf(const battle::Team& team);
 

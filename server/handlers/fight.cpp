@@ -1,5 +1,5 @@
 #include "battle/figures/figures.h"
-#include "battle/referee/auto_fight.h"
+#include "server/computed_fight.h"
 #include "server/live_fight.h"
 #include "server/router.h"
 #include "server/teams.h"
@@ -31,13 +31,15 @@ void onWillResume(Game& game, Session& session, const fight::CWillResume& reques
 
 void onStartShowFight(Game& game, Session& session, const fight::CStartShowFight&)
 {
-    LiveFight::start(game, session, fight::FIGHT_TYPE_GUIDE, 0,
-                     showTeam(game.config, session.role.info), showEnemies(game.config));
+    const battle::Referee referee(fight::FIGHT_TYPE_GUIDE,
+                                  showTeam(game.config, session.role().info),
+                                  showEnemies(game.config));
+    LiveFight::start(game, session, referee, 0, {});
 }
 
 // A stage's report shows how it is won: by a starting hero, from the monsters' level upwards until
 // one succeeds. It comes out the same every time, so the stage's id serves as the report's.
-std::optional<battle::PlayedFight> tutorialFight(Game& game, fight::ReportId id)
+std::optional<Stream> tutorialOf(Game& game, fight::ReportId id)
 {
     const cfg::Row* stage = std::in_range<int>(id) ? game.config["cfuben"].row(id) : nullptr;
     const battle::Team monsters = stage ? battle::stageTeam(game.config, id) : battle::Team();
@@ -49,43 +51,29 @@ std::optional<battle::PlayedFight> tutorialFight(Game& game, fight::ReportId id)
                                    .level = monsters.back().pubInfo.level + 2 * attempt,
                                    .mainHeroId = kTutorHero};
         const battle::Referee referee(battle::fightTypeOf(*stage),
-                                      teamForStage(game.config, tutor, *stage), monsters);
-        auto played = battle::playFight(game.rules, referee, id + attempt, 0, id);
+                                      teamForStage(playerTeam(game.config, tutor), *stage),
+                                      monsters);
+        const auto played = battle::playFight(game.rules, referee, id + attempt, 0, id);
         if (played.end.result == fight::FIGHT_RESULT_ACTIVE_WIN)
-            return played;
+            return streamOf(played);
     }
     return std::nullopt;
 }
 
-bool sendReport(Game& game, Session& session, fight::ReportId id)
-{
-    const auto played = tutorialFight(game, id);
-    if (!played)
-        return false;
-
-    session.send(fight::SStartFightReport{});
-    session.send(played->start);
-    for (const battle::PlayedBureau& bureau : played->bureaus) {
-        session.send(bureau.start);
-        for (const auto& event : bureau.events)
-            if (!std::holds_alternative<fight::TimeOver>(*event))
-                session.send(*event);
-    }
-    session.send(played->end);
-    session.send(fight::SEndFightReport{.uuid = id});
-    return true;
-}
-
 void onFubenFightReport(Game& game, Session& session, const fight::CFubenFightReport& request)
 {
-    if (!sendReport(game, session, request.fubenId))
-        session.send(fight::SInvalidFubenReport{});
+    if (const auto tutorial = tutorialOf(game, request.fubenId))
+        return sendReport(session, *tutorial, request.fubenId);
+    session.send(fight::SInvalidFubenReport{});
 }
 
 void onFightReport(Game& game, Session& session, const fight::CFightReport& request)
 {
-    if (!sendReport(game, session, request.uuid))
-        session.send(fight::SInvalidFightReport{});
+    if (const auto stored = game.reports.find(request.uuid))
+        return sendReport(session, *stored, request.uuid);
+    if (const auto tutorial = tutorialOf(game, request.uuid))
+        return sendReport(session, *tutorial, request.uuid);
+    session.send(fight::SInvalidFightReport{});
 }
 
 template <class... Records>

@@ -49,7 +49,7 @@ void logIn(Game& game, Session& session, const Account& account, const std::stri
     session.send(infoOf(account, token));
 
     login::SRoleList list;
-    if (const auto role = game.roles.of(account.id, session.zoneId))
+    if (const Role* role = game.roles.of(account.id, session.zoneId))
         list.infos.push_back(entryOf(*role));
     session.send(list);
 }

@@ -1,4 +1,6 @@
 #include "base/utf8.h"
+#include "server/features.h"
+#include "server/head_start.h"
 #include "server/progress.h"
 #include "server/router.h"
 
@@ -35,7 +37,7 @@ std::optional<login::CreateRoleFailReason> refusalOf(Game& game, const Session& 
         return login::InvalidName;
     if (game.roles.isNameTaken(session.zoneId, request.name))
         return login::DuplicateName;
-    if (request.inviteRoleId != 0 && !game.roles.exists(request.inviteRoleId))
+    if (request.inviteRoleId != 0 && !game.roles.find(request.inviteRoleId))
         return login::InvalidInviteRoleId;
     if (!game.config["cprotagonist"].row(request.avatarId))
         return login::InternalError;
@@ -46,46 +48,50 @@ void onCreateRole(Game& game, Session& session, const login::CCreateRole& reques
 {
     if (const auto reason = refusalOf(game, session, request))
         return session.send(login::SCreateRoleFail{.reason = *reason});
-    Role role = newRole(request.name, request.avatarId);
-    game.roles.create(session.accountId, session.zoneId, role);
-    session.send(login::SCreateRole{.roleId = role.id});
+    Role role = newRole(game, session.accountId, session.zoneId, request.name);
+    role.info.playerId = request.avatarId;
+    session.send(login::SCreateRole{.roleId = game.roles.create(role).id});
 }
 
 // A role id from the client only counts when it is that of the session's own role.
-std::optional<Role> ownRole(Game& game, const Session& session, protocols::RoleId id)
+Role* ownRole(Game& game, const Session& session, protocols::RoleId id)
 {
-    auto role = game.roles.of(session.accountId, session.zoneId);
-    return role && role->id == id ? role : std::nullopt;
+    Role* role = game.roles.of(session.accountId, session.zoneId);
+    return role && role->id == id ? role : nullptr;
 }
 
 void onSelectHero(Game& game, Session& session, const login::CSelectHero& request)
 {
-    auto role = ownRole(game, session, request.roleId);
+    Role* role = ownRole(game, session, request.roleId);
     const cfg::Row* offer = game.config["cinitrole"].row(request.initRoleTemplateId);
     if (!role || !offer)
         return session.end(gate::Broken_ProtocolError);
     if (role->hasHero())
         return; // a second tap; the first has its answer
 
-    giveHero(game.config, *role, offer->number("coatId"));
-    game.roles.save(*role);
+    giveHero(game, *role, offer->number("coatId"));
+    settle(game, *role); // or the start of its first day would undo a head start's wins
+    if (game.options.headStart)
+        giveHeadStart(game, *role);
+    saveAndTell(game, *role);
     session.send(login::SSelectHero{.roleinfo = entryOf(*role)});
 }
 
 void onRoleLogin(Game& game, Session& session, const login::CRoleLogin& request)
 {
-    const auto role = ownRole(game, session, request.roleId);
+    Role* role = ownRole(game, session, request.roleId);
     if (!role || !role->hasHero())
         return session.end(gate::Broken_ProtocolError);
-    session.role = *role;
+    session.roleId = role->id;
     session.stage = Stage::Playing;
-    session.send(login::SRoleData{.RoleId = role->id, .info = currentInfo(session.role)});
+    session.send(login::SRoleData{.RoleId = role->id, .info = currentInfo(game, *role)});
 }
 
-void onEnterWorld(Game&, Session& session, const login::CEnterWorld&)
+void onEnterWorld(Game& game, Session& session, const login::CEnterWorld&)
 {
     session.stage = Stage::InWorld;
     session.send(login::SEnterWorld{});
+    callFeatures(&Feature::onEnterWorld, game, session.role());
 }
 
 } // namespace

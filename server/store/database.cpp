@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "server/store/schema.h"
 
 #include <sqlite3.h>
 
@@ -11,24 +12,10 @@ namespace {
 // With the write-ahead log a commit has reached the system before the answer goes out, so a killed
 // server loses nothing that it has confirmed. The lock keeps a second server out, whose sessions
 // would overwrite the roles of the first.
-constexpr const char* kSchema = R"(
+constexpr const char* kSettings = R"(
     PRAGMA locking_mode = EXCLUSIVE;
     PRAGMA journal_mode = WAL;
     PRAGMA synchronous = NORMAL;
-
-    CREATE TABLE IF NOT EXISTS accounts (
-        id INTEGER PRIMARY KEY, name TEXT UNIQUE, email TEXT UNIQUE, telno TEXT UNIQUE,
-        passwordHash TEXT);
-    CREATE TABLE IF NOT EXISTS tokens (digest BLOB PRIMARY KEY, accountId INTEGER NOT NULL);
-    CREATE TABLE IF NOT EXISTS roles (
-        id INTEGER PRIMARY KEY, accountId INTEGER NOT NULL, zoneId INTEGER NOT NULL,
-        name TEXT NOT NULL COLLATE NOCASE, info BLOB NOT NULL, energyTime INTEGER NOT NULL,
-        UNIQUE (accountId, zoneId), UNIQUE (zoneId, name));
-    CREATE TABLE IF NOT EXISTS fights (
-        id INTEGER PRIMARY KEY AUTOINCREMENT, roleId INTEGER UNIQUE, record BLOB NOT NULL);
-    CREATE TABLE IF NOT EXISTS fightEvents (
-        fightId INTEGER NOT NULL, serial INTEGER NOT NULL, type INTEGER NOT NULL,
-        body BLOB NOT NULL, PRIMARY KEY (fightId, serial)) WITHOUT ROWID;
 )";
 
 void check(int result, sqlite3* database)
@@ -87,20 +74,55 @@ std::string Rows::text(int column) const
     return bytes ? std::string(bytes, sqlite3_column_bytes(mStatement.get(), column)) : "";
 }
 
-Database::Database(const std::filesystem::path& file) : mHandle(nullptr, sqlite3_close)
+Database::Database(const std::filesystem::path& file) : mFile(file), mHandle(nullptr, sqlite3_close)
+{
+    try {
+        open();
+        upgrade();
+    } catch (const StoreError& error) {
+        throw StoreError(fmt::format("{}: {}", mFile.string(), error.what()));
+    }
+}
+
+void Database::open()
 {
     // SQLite gives its side files the rights of this one.
-    if (std::error_code ignored; !std::filesystem::exists(file, ignored))
-        writePrivateFile(file, "");
+    if (std::error_code ignored; !std::filesystem::exists(mFile, ignored))
+        writePrivateFile(mFile, "");
 
     sqlite3* handle = nullptr;
-    const int result = sqlite3_open(file.c_str(), &handle);
+    const int result = sqlite3_open(mFile.c_str(), &handle);
     mHandle.reset(handle);
     check(result, handle);
-    const int schemaResult = sqlite3_exec(handle, kSchema, nullptr, nullptr, nullptr);
-    if (schemaResult == SQLITE_BUSY)
-        throw StoreError(file.string() + " is in use, perhaps by another server");
-    check(schemaResult, handle);
+    if (sqlite3_db_readonly(handle, "main"))
+        throw StoreError("it cannot be written");
+    runScript(kSettings);
+
+    Rows verdict = query("PRAGMA quick_check(1)");
+    if (!verdict.next() || verdict.text(0) != "ok")
+        throw StoreError("it is damaged");
+}
+
+void Database::upgrade()
+{
+    const auto steps = schemaSteps();
+    std::size_t version = 0;
+    if (Rows row = query("PRAGMA user_version"); row.next())
+        version = row.number(0);
+    if (version > steps.size())
+        throw StoreError("it was saved by a newer server");
+
+    for (; version < steps.size(); ++version)
+        runScript(
+            fmt::format("BEGIN; {} PRAGMA user_version = {}; COMMIT", steps[version], version + 1));
+}
+
+void Database::runScript(const std::string& sql)
+{
+    const int result = sqlite3_exec(mHandle.get(), sql.c_str(), nullptr, nullptr, nullptr);
+    if (result == SQLITE_BUSY)
+        throw StoreError("it is in use, perhaps by another server");
+    check(result, mHandle.get());
 }
 
 std::int64_t Database::lastInsertedId() const
@@ -110,7 +132,7 @@ std::int64_t Database::lastInsertedId() const
 
 void Database::rollBack(const StoreError& error)
 {
-    logError("the store has failed: {}", error.what());
+    logError("the store {} has failed: {}", mFile.string(), error.what());
     sqlite3_exec(mHandle.get(), "ROLLBACK", nullptr, nullptr, nullptr);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <cstdint>
+#include "protocols/codec.h"
+
 #include <filesystem>
 #include <memory>
 #include <stdexcept>
@@ -28,6 +29,14 @@ public:
     std::int64_t number(int column) const;
     std::string text(int column) const; // also the bytes of a blob
 
+    template <protocols::Record T>
+    T record(int column) const
+    {
+        if (auto decoded = protocols::decode<T>(text(column), protocols::Source::Store))
+            return std::move(*decoded);
+        throw StoreError("a record is damaged");
+    }
+
 private:
     friend class Database;
 
@@ -36,12 +45,20 @@ private:
     void bind(int place, std::string_view text);
     void bind(int place, Blob blob);
 
+    template <protocols::Record T>
+    void bind(int place, const T& record)
+    {
+        bind(place, Blob{protocols::encodeBody(record)});
+    }
+
     std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> mStatement;
 };
 
-// The one SQLite file. Values only ever reach a statement as bound parameters.
+// The one SQLite file. Values only ever reach a statement as bound parameters: numbers, texts,
+// blobs, and records with PROTOCOL_FIELDS.
 class Database {
 public:
+    // Brings the file up to the latest schema. The error that it throws names the file.
     explicit Database(const std::filesystem::path& file);
 
     template <class... Values>
@@ -77,8 +94,12 @@ public:
     }
 
 private:
+    void open();
+    void upgrade();
+    void runScript(const std::string& sql);
     void rollBack(const StoreError& error);
 
+    std::filesystem::path mFile;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> mHandle;
 };
 

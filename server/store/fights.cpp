@@ -1,7 +1,5 @@
 #include "server/store/fights.h"
 
-#include "protocols/codec.h"
-
 namespace server {
 
 void Fights::create(protocols::RoleId roleId, FightRecord& record)
@@ -16,8 +14,7 @@ void Fights::create(protocols::RoleId roleId, FightRecord& record)
 
 void Fights::save(const FightRecord& record)
 {
-    mDatabase.execute("UPDATE fights SET record = ? WHERE id = ?",
-                      Blob{protocols::encodeBody(record)}, record.start.fightId);
+    mDatabase.execute("UPDATE fights SET record = ? WHERE id = ?", record, record.start.fightId);
 }
 
 void Fights::addEvent(int fightId, int serial, const protocols::Packet& event)
@@ -29,7 +26,7 @@ void Fights::addEvent(int fightId, int serial, const protocols::Packet& event)
 std::optional<FightRecord> Fights::of(protocols::RoleId roleId)
 {
     Rows row = mDatabase.query("SELECT record FROM fights WHERE roleId = ?", roleId);
-    return row.next() ? protocols::decode<FightRecord>(row.text(0)) : std::nullopt;
+    return row.next() ? std::optional(row.record<FightRecord>(0)) : std::nullopt;
 }
 
 std::vector<protocols::Packet> Fights::events(int fightId)

@@ -2,6 +2,7 @@
 
 #include "protocols/fight/messages.h"
 #include "server/store/database.h"
+#include "server/store/stream.h"
 
 namespace server {
 
@@ -9,9 +10,18 @@ namespace server {
 struct FightRecord {
     fight::SStartFight start;
     std::vector<fight::FighterDetail> details; // in the order of the start message's fighters
-    bool isSettled = false;                    // its award has been given
+    std::uint64_t seed = 0;                    // of the numbers that are dealt
+    int energyDue = 0;                         // with its first event
+    bool isOrdered = false; // it gives no stage's award, but the one that stands here
+
+    bool isSettled = false; // it has ended, and its award has been given
+    Stream afterEnd;        // sent between `SEndFight` and the award
+    bool hasAward = false;
     fight::SFightAward award;
-    PROTOCOL_FIELDS(start, details, isSettled, award)
+    int freeCards = 0; // of the award's cards, counted from the first, that have been given
+    int boughtCards = 0;
+    PROTOCOL_FIELDS(start, details, seed, energyDue, isOrdered, isSettled, afterEnd, hasAward,
+                    award, freeCards, boughtCards)
 };
 
 // The latest live fight of each role.

@@ -1,38 +1,65 @@
 #include "server/store/roles.h"
 
-#include "protocols/codec.h"
-
 namespace server {
+namespace {
 
-void Roles::create(std::int64_t accountId, int zoneId, Role& role)
+void markSaved(Role& role)
 {
-    mDatabase.execute("INSERT INTO roles VALUES (NULL, ?, ?, ?, ?, ?)", accountId, zoneId,
-                      role.info.name, Blob{protocols::encodeBody(role.info)}, role.energyTime);
+    role.savedYuanbao = role.info.yuanbao;
+    role.savedLevel = role.info.level;
+}
+
+} // namespace
+
+Role& Roles::create(Role role)
+{
+    mDatabase.execute(
+        "INSERT INTO roles (accountId, zoneId, name, info, energyTime) VALUES (?, ?, ?, '', 0)",
+        role.accountId, role.zoneId, role.info.name);
     role.id = mDatabase.lastInsertedId();
+    save(role);
+    return mLoaded[role.id] = role;
 }
 
-void Roles::save(const Role& role)
+void Roles::save(Role& role)
 {
-    mDatabase.execute("UPDATE roles SET info = ?, energyTime = ? WHERE id = ?",
-                      Blob{protocols::encodeBody(role.info)}, role.energyTime, role.id);
+    mDatabase.execute(
+        "UPDATE roles SET info = ?, energyTime = ?, day = ?, level = ?, rank = ? WHERE id = ?",
+        role.info, role.energyTime, role.day, role.info.level, role.info.rank, role.id);
+    markSaved(role);
 }
 
-std::optional<Role> Roles::of(std::int64_t accountId, int zoneId)
+Role* Roles::find(protocols::RoleId id)
 {
-    Rows row =
-        mDatabase.query("SELECT id, info, energyTime FROM roles WHERE accountId = ? AND zoneId = ?",
-                        accountId, zoneId);
+    if (const auto loaded = mLoaded.find(id); loaded != mLoaded.end())
+        return &loaded->second;
+
+    Rows row = mDatabase.query(
+        "SELECT accountId, zoneId, info, energyTime, day FROM roles WHERE id = ?", id);
     if (!row.next())
-        return std::nullopt;
-    auto info = protocols::decode<role::RoleInfo>(row.text(1));
-    if (!info)
-        throw StoreError("a role's record is damaged");
-    return Role{static_cast<protocols::RoleId>(row.number(0)), std::move(*info), row.number(2)};
+        return nullptr;
+    Role role{.id = id,
+              .accountId = row.number(0),
+              .zoneId = static_cast<int>(row.number(1)),
+              .info = row.record<role::RoleInfo>(2),
+              .energyTime = row.number(3),
+              .day = row.number(4)};
+    markSaved(role);
+    return &(mLoaded[id] = std::move(role));
 }
 
-bool Roles::exists(protocols::RoleId id)
+Role* Roles::of(std::int64_t accountId, int zoneId)
 {
-    return mDatabase.query("SELECT 1 FROM roles WHERE id = ?", id).next();
+    Rows row = mDatabase.query("SELECT id FROM roles WHERE accountId = ? AND zoneId = ?", accountId,
+                               zoneId);
+    return row.next() ? find(row.number(0)) : nullptr;
+}
+
+Role& Roles::operator[](protocols::RoleId id)
+{
+    if (Role* role = find(id))
+        return *role;
+    throw StoreError("there is no role " + std::to_string(id));
 }
 
 bool Roles::isNameTaken(int zoneId, std::string_view name)

@@ -8,7 +8,7 @@
 // Each takes over an accepted socket and lives for as long as its connection does.
 namespace server {
 
-struct Game;
+class Game;
 class Router;
 
 using Socket = boost::asio::ip::tcp::socket;

@@ -1,6 +1,5 @@
 #include "journey.h"
 
-#include "server/store/roles.h"
 #include "ui/strtb.h"
 
 void Journey::keep(std::string_view name)
@@ -49,18 +48,7 @@ void Journey::waitForCity()
 
 void Journey::enterCityAs(const std::function<void(role::RoleInfo&)>& change)
 {
-    constexpr int kFirstAccount = 1;
-    launchAsPlayer();
-    server.stop();
-    {
-        server::Database database(server.dataFolder() / "world.sqlite");
-        server::Roles roles(database);
-        const int line = client().authModule.authLogic().getSelectLineZoneId();
-        server::Role role = roles.of(kFirstAccount, line).value();
-        change(role.info);
-        roles.save(role);
-    }
-    server.start();
+    ASSERT_TRUE(server->changeRole(launchAsPlayer(), change));
     tap("mBtnEnterGame");
     waitForCity();
 }

@@ -5,6 +5,8 @@
 // The steps of a player's way behind the server selection.
 class Journey : public GameTest {
 protected:
+    using GameTest::GameTest;
+
     const role::OwnRole& self() { return client().clientRole.getSelf(); }
     // "<name>.png" in the folder "journey" of the build's pictures.
     void keep(std::string_view name);

@@ -7,6 +7,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 namespace {
 
 using Outcome = FightingClient::Outcome;
@@ -90,6 +92,144 @@ TEST_F(ServerFights, AWonStagePaysAndOpensTheNextUntilTheEnergyIsSpent)
     EXPECT_GE(info().energy, 0);
     EXPECT_GT(info().items.size(), 1u);
     EXPECT_THAT(log.problems(), testing::IsEmpty());
+}
+
+TEST_F(ServerFights, TheFirstCardIsFreeAndEachFurtherOneIsPaidAndGivenOnce)
+{
+    leaveShowFight(client);
+    changeRole(client, [](role::RoleInfo& role) {
+        role.level = 60;
+        role.yuanbao = 35;
+        role.passedFubens = {{10012, 3}};
+    });
+    int turned = 0;
+    client.net.registerProtoHandler<fuben::SYBTurnCard>([&](const auto&) { ++turned; });
+    const auto flip = [&] {
+        refusal.reset();
+        client.net.sendProtocol(fuben::CYBTurnCard{});
+        awaitEcho(client);
+        return refusal;
+    };
+    const auto held = [&] {
+        std::multiset<int> ids;
+        for (const role::Item& item : info().items)
+            for (int piece = 0; piece < item.num; ++piece)
+                ids.insert(item.itemId);
+        return ids;
+    };
+    EXPECT_EQ(flip(), fuben::REFUSED);
+
+    enterStage(10013);
+    awaitEcho(client);
+    const fight::SFightAward award = fights.data().fightAward.value();
+    ASSERT_EQ(award.cardItemIds.size(), 4u);
+    auto expected = held();
+    EXPECT_TRUE(expected.contains(award.cardItemIds[0]));
+    EXPECT_EQ(expected.size(), 2 + award.itemIds.size()) << "the hero, one card and the drop";
+    EXPECT_EQ(fights.data().dropYuanbao.value().itemList, std::vector{140002});
+    EXPECT_EQ(info().yuanbao, 45);
+
+    EXPECT_EQ(flip(), std::nullopt);
+    EXPECT_EQ(flip(), std::nullopt);
+    EXPECT_EQ(flip(), fuben::FUBEN_NO_YUANBAO);
+    EXPECT_EQ(info().yuanbao, 45 - 10 - 20);
+    changeRole(client, [](role::RoleInfo& role) { role.yuanbao = 500; });
+    EXPECT_EQ(flip(), std::nullopt);
+    EXPECT_EQ(flip(), fuben::REFUSED);
+
+    expected.insert(award.cardItemIds.begin() + 1, award.cardItemIds.end());
+    EXPECT_EQ(held(), expected);
+    EXPECT_EQ(info().yuanbao, 500 - 40);
+    EXPECT_EQ(turned, 3);
+}
+
+TEST_F(ServerFights, AMilitaryRankRaisesWhatAStageGives)
+{
+    leaveShowFight(client);
+    changeRole(client, [](role::RoleInfo& role) {
+        role.level = 60;
+        role.militaryRank = 20008;
+    });
+    enterStage(10001);
+    awaitEcho(client);
+    EXPECT_EQ(fights.data().fightAward.value().money, 51);
+    EXPECT_EQ(info().money, 51);
+}
+
+TEST(PlayerTeam, GemsStonesAndMilitaryRankShowAndAct)
+{
+    const auto heroWith = [](std::vector<role::Item> items, int militaryRank) {
+        items.push_back({.itemId = 31001, .num = 1});
+        for (int card = 20001;; ++card) // the first hero who can hold that weapon
+            if (gameConfig()["citemcoat"].row(card)->number("weaponType") ==
+                gameConfig()["citemequip"].row(31001)->number("weaponType"))
+                return server::playerTeam(gameConfig(), {.level = 20,
+                                                         .militaryRank = militaryRank,
+                                                         .mainHeroId = card,
+                                                         .items = items})
+                    .front();
+    };
+    const battle::Contender plain = heroWith({}, 20001);
+
+    // An amethyst fits no weapon, and of five rubies the best three are taken: 47, 47 and 31.
+    const battle::Contender set = heroWith({{1, 80010, 1}, {2, 80601, 3}, {3, 80602, 2}}, 20001);
+    EXPECT_THAT(set.pubInfo.modelInfo.weaponInlaidStones,
+                testing::ElementsAre(80602, 80602, 80601));
+    EXPECT_EQ(set.detailInfo.attackLow, plain.detailInfo.attackLow + 125);
+
+    const battle::Contender glowing = heroWith({{1, 10002, 27}}, 20001);
+    EXPECT_EQ(glowing.pubInfo.modelInfo.weaponStrengthLevel, 6);
+    EXPECT_GT(glowing.detailInfo.attackLow, plain.detailInfo.attackLow);
+
+    const battle::Contender marshal = heroWith({}, 20008);
+    EXPECT_EQ(marshal.detailInfo.hpMax, plain.detailInfo.hpMax * 107 / 100);
+    EXPECT_EQ(marshal.detailInfo.hit, plain.detailInfo.hit + 70);
+}
+
+TEST_F(ServerFights, AnOrderedFightOfAnyTypeEndsWithTheAwardsOfItsOrder)
+{
+    leaveShowFight(client);
+    const auto id = client.role.getSelf().getId();
+    std::vector<std::string_view> heard;
+    const auto listen = [&]<class... Messages>(const Messages&...) {
+        (client.net.addObserver<Messages>(
+             [&](const Messages&) { heard.push_back(Messages::getName()); }),
+         ...);
+    };
+    listen(fight::SStartFightReport{}, fight::SEndFight{}, role::SDropYuanbao{},
+           fight::SPVPFightAward{}, fight::SFightAward{}, fight::SInvalidFightReport{});
+    server::FightOrder order{.isLive = true,
+                             .resId = 10208,
+                             .dropYuanbao = role::SDropYuanbao{},
+                             .pvpAward = fight::SPVPFightAward{},
+                             .award = fight::SFightAward{.money = 7}};
+    const auto endAndAwards =
+        testing::ElementsAre("SEndFight", "SDropYuanbao", "SPVPFightAward", "SFightAward");
+
+    for (int type = fight::FIGHT_TYPE_PVE; type <= fight::FIGHT_TYPE_FIRST_GUILD; ++type) {
+        order.type = fight::FightType(type);
+        fights.outcome.reset();
+        ASSERT_TRUE(server->startFight(id, order));
+        until([&] { return fights.outcome.has_value(); });
+        awaitEcho(client);
+        EXPECT_EQ(fights.data().fightType, type);
+        EXPECT_THAT(std::exchange(heard, {}), endAndAwards) << type;
+    }
+    EXPECT_EQ(info().money, 0);
+
+    // A computed one can be watched again for a week.
+    client.net.registerProtoHandler<fight::SStartFight>([](const fight::SStartFight&) {});
+    order.isLive = false;
+    const fight::ReportId report = server->startFight(id, order).value();
+    awaitEcho(client);
+    EXPECT_THAT(std::exchange(heard, {}), endAndAwards);
+    for (const int wait : {7 * 24 * 3600 - 1, 1}) {
+        server.passTime(wait);
+        client.net.sendProtocol(fight::CFightReport{.uuid = report});
+        awaitEcho(client);
+    }
+    EXPECT_THAT(heard,
+                testing::ElementsAre("SStartFightReport", "SEndFight", "SInvalidFightReport"));
 }
 
 TEST_F(ServerFights, AStagesReportIsComputedAndStreamedTheSameEachTime)

@@ -2,6 +2,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "fighting_client.h"
+#include "server/progress.h"
 #include "support/session/session_test.h"
 #include "wire/channel.h"
 
@@ -15,14 +16,6 @@ using auth::AccountService;
 class ServerUnderStrain : public SessionTest {
 protected:
     ServerUnderStrain() { enterAsNewGuest(player); }
-
-    // Returns when the server has dealt with all that the player sent before.
-    void awaitEcho()
-    {
-        player.auth.lastRecvKeepAliveTime = 0;
-        player.net.sendProtocol(gate::KeepLive{});
-        until([&] { return player.auth.lastRecvKeepAliveTime != 0; });
-    }
 
     // Puts a server with other options in the place of the test's own.
     [[nodiscard]] std::unique_ptr<server::Server> replaceServer(server::Options options)
@@ -78,7 +71,7 @@ TEST_F(ServerUnderStrain, PasswordGuessersWaitForEachOtherAndNobodyForThem)
     for (BareClient* guesser : guessers)
         guesser->net.sendProtocol(gate::UserLogin{.account = "mali", .token = "guess"});
 
-    awaitEcho();
+    awaitEcho(player);
     EXPECT_LT(refused, kGuessers / 2);
     until([&] { return refused == kGuessers; });
 }
@@ -89,6 +82,7 @@ TEST_F(ServerUnderStrain, WhoeverDoesNotTakeTheAnswersIsNotServedFurther)
     for (int request = 0; request < 400; ++request)
         player.net.sendProtocol(fight::CFubenFightReport{.fubenId = 10208});
     player.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
+    player.net.sendProtocol(fight::BeginRound{1});
     for (int turn = 0; turn < 10; ++turn)
         server.poll();
 
@@ -134,7 +128,7 @@ TEST_F(ServerUnderStrain, AFightIsPaidOnceWhateverItsEventsAndResumptions)
             player.net.sendProtocol(fight::FighterRevive{hero, Limits::min(), Limits::max()});
         }
         player.net.sendProtocol(fight::CWillResume{.resume = true, .fightId = start.fightId});
-        awaitEcho();
+        awaitEcho(player);
         player.net.close();
         logIn(player);
     }
@@ -144,14 +138,46 @@ TEST_F(ServerUnderStrain, AFightIsPaidOnceWhateverItsEventsAndResumptions)
 
 TEST_F(ServerUnderStrain, AStepThatCannotBeStoredIsNeitherToldNorPaid)
 {
-    changeStore("CREATE TRIGGER full BEFORE INSERT ON fights"
+    changeStore("CREATE TRIGGER full BEFORE INSERT ON fightEvents"
                 " BEGIN SELECT RAISE(FAIL, 'disk full'); END");
     player.net.addObserver<role::SRoleInfo>([](const role::SRoleInfo&) { ADD_FAILURE(); });
     player.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
+    player.net.sendProtocol(fight::BeginRound{1});
     untilShown(player, "hint 472");
     until([&] { return !player.role.isReconnect(); });
     EXPECT_EQ(info().energy, role::kFullEnergy);
     EXPECT_TRUE(log.contains("disk full"));
+}
+
+TEST_F(ServerUnderStrain, AFailedStepLeavesNoTraceWithAnotherPlayerEither)
+{
+    const auto id = player.role.getSelf().getId();
+    EXPECT_FALSE(server->act([&](server::Game& game) {
+        game.roles[id].info.yuanbao = 999;
+        saveAndTell(game, game.roles[id]);
+        throw server::StoreError("disk full");
+    }));
+    awaitEcho(player);
+    EXPECT_EQ(info().yuanbao, 0);
+
+    changeRole(player, [](role::RoleInfo& stored) { ++stored.yuanbao; });
+    EXPECT_EQ(info().yuanbao, 1);
+    EXPECT_FALSE(player.display.has("hint 472")) << "its connection has held";
+}
+
+TEST_F(ServerUnderStrain, AStageCostsNothingUntilItsFightHasBegun)
+{
+    player.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
+    awaitEcho(player);
+    player.net.close();
+    logIn(player);
+    EXPECT_EQ(info().energy, role::kFullEnergy);
+
+    player.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
+    for (int round = 0; round < 2; ++round)
+        player.net.sendProtocol(fight::BeginRound{1});
+    awaitEcho(player);
+    EXPECT_EQ(info().energy, role::kFullEnergy - 2);
 }
 
 TEST_F(ServerUnderStrain, AFightThatCannotBeStoredDoesNotBringTheClientBackForEver)
@@ -173,7 +199,7 @@ TEST_F(ServerUnderStrain, ASecondServerLeavesTheFolderAlone)
     const auto published = readFile(server.sconFile());
     EXPECT_EQ(server::Server::start(gameConfig(), {.dataFolder = server.dataFolder()}), nullptr);
     EXPECT_EQ(readFile(server.sconFile()), published);
-    awaitEcho();
+    awaitEcho(player);
 }
 
 TEST_F(ServerUnderStrain, AskingAgainAtOnceGivesNoNewGuessesAtAPhoneCode)
@@ -187,11 +213,11 @@ TEST_F(ServerUnderStrain, AskingAgainAtOnceGivesNoNewGuessesAtAPhoneCode)
         return outcome == AccountService::Outcome::Success;
     };
     service.sendSmsCode(phone);
-    awaitEcho();
+    awaitEcho(player);
     for (int guess = 0; guess < 5; ++guess)
         EXPECT_FALSE(binds("guess"));
     service.sendSmsCode(phone);
-    awaitEcho();
+    awaitEcho(player);
     EXPECT_FALSE(binds(readFile(server.dataFolder() / "sms.txt").value().substr(12, 6)));
 }
 

@@ -7,6 +7,7 @@
 #include "battle/figures/pace.h"
 #include "cfg/config.h"
 #include "cfg/enums.h"
+#include "cfg/stage_family.h"
 
 namespace battle {
 namespace {
@@ -98,7 +99,17 @@ Team heroesForStage(const Contender& hero, const cfg::Row& stage)
 
 fight::FightType fightTypeOf(const cfg::Row& stage)
 {
-    return stage.flag("bloodFight") ? fight::FIGHT_TYPE_FB_BLOOD : fight::FIGHT_TYPE_FUBEN;
+    switch (cfg::stageFamilyOf(stage.id())) {
+    case cfg::StageFamily::Guild:
+    case cfg::StageFamily::GuildWar:
+        return fight::FIGHT_TYPE_GUILD_FUBEN;
+    case cfg::StageFamily::Trial:
+        return fight::FIGHT_TYPE_TRIAL_FB;
+    case cfg::StageFamily::Zodiac:
+        return fight::FIGHT_TYPE_MAGIC_ARRAY;
+    default:
+        return stage.flag("bloodFight") ? fight::FIGHT_TYPE_FB_BLOOD : fight::FIGHT_TYPE_FUBEN;
+    }
 }
 
 } // namespace battle

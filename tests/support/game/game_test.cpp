@@ -141,7 +141,7 @@ void GameTest::launchAsNewGuest()
     waitFor("mBtnBind");
 }
 
-void GameTest::launchAsPlayer(const std::string& name)
+protocols::RoleId GameTest::launchAsPlayer(const std::string& name)
 {
     BareClient::Options bare = BareClient::optionsFor(server);
     bare.settingsFile = options.dataFolder / "settings";
@@ -149,10 +149,12 @@ void GameTest::launchAsPlayer(const std::string& name)
     mClient.reset();
     BareClient& player = addClient(bare);
     enterAsNewGuest(player, name);
+    const protocols::RoleId id = player.role.getSelf().getId();
     player.net.close();
 
     launchToSelection();
     tap("mBtnCancel");
     if (isOpen("updateNoticeUI"))
         tap("gengxingonggao/onClose");
+    return id;
 }

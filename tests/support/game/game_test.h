@@ -43,7 +43,7 @@ protected:
     // From a first start to the server selection with a new guest's token; "mBtnEnterGame" is next.
     void launchAsNewGuest();
     // The same for a guest who has a role already, with the offer to bind declined.
-    void launchAsPlayer(const std::string& name = "มะลิ");
+    protocols::RoleId launchAsPlayer(const std::string& name = "มะลิ");
 
     client::Options options;
 

@@ -63,3 +63,24 @@ void SessionTest::logIn(BareClient& client)
     client.connect();
     until([&] { return client.isInWorld(); });
 }
+
+BareClient& SessionTest::addPlayer(const std::string& name)
+{
+    BareClient& client = addClient();
+    enterAsNewGuest(client, name);
+    return client;
+}
+
+void SessionTest::awaitEcho(BareClient& client)
+{
+    client.auth.lastRecvKeepAliveTime = 0;
+    client.net.sendProtocol(gate::KeepLive{});
+    until([&] { return client.auth.lastRecvKeepAliveTime != 0; });
+}
+
+void SessionTest::changeRole(BareClient& client, const std::function<void(role::RoleInfo&)>& change)
+{
+    if (!server->changeRole(client.role.getSelf().getId(), change))
+        throw std::runtime_error("the server has not changed the role");
+    awaitEcho(client);
+}

@@ -31,6 +31,14 @@ protected:
     // All three of the above.
     void enterAsNewGuest(BareClient& client, const std::string& name = "มะลิ");
     void logIn(BareClient& client);
+    // A further client whose new role is in the world.
+    BareClient& addPlayer(const std::string& name);
+
+    // Returns when the server has dealt with all that the client has sent, and the client with all
+    // that the server has.
+    void awaitEcho(BareClient& client);
+    // Changes the client's role on the server, and waits until the client knows.
+    void changeRole(BareClient& client, const std::function<void(role::RoleInfo&)>& change);
 
     TestServer server;
     std::function<void()> alsoPoll;

@@ -8,6 +8,7 @@ TestServer::TestServer(server::Options options) : mOptions(std::move(options))
 {
     mOptions.dataFolder = mFolder.path();
     mOptions.cheapHashes = true;
+    mOptions.time = mOptions.time.value_or(kStartTime);
     start();
 }
 
@@ -15,6 +16,13 @@ void TestServer::poll()
 {
     if (mServer && !mFrozen)
         mServer->poll();
+}
+
+void TestServer::passTime(std::int64_t seconds)
+{
+    *mOptions.time += seconds;
+    if (mServer)
+        mServer->setTime(now());
 }
 
 void TestServer::start()

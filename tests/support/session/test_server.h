@@ -3,9 +3,12 @@
 #include "server/server.h"
 #include "support/files/temp_folder.h"
 
-// The real game server in the test's own process, on ports of the system's choice.
+// The real game server in the test's own process, on ports of the system's choice. Its clock
+// stands still until the test moves it, so no midnight falls into a test by chance.
 class TestServer {
 public:
+    static constexpr std::int64_t kStartTime = 1'893'553'200; // a Wednesday, 10:00 in its zone
+
     explicit TestServer(server::Options options = {});
 
     void poll();
@@ -15,6 +18,13 @@ public:
     void start();
     // As if its process were stopped: its sockets stay open, and nothing is answered.
     void setFrozen(bool frozen) { mFrozen = frozen; }
+
+    // `changeRole`, `startFight` and `act` of the running server.
+    server::Server* operator->() { return mServer.get(); }
+
+    std::int64_t now() const { return *mOptions.time; }
+    // Also while it is stopped.
+    void passTime(std::int64_t seconds);
 
     std::uint16_t gatePort() const { return mOptions.gatePort; }
     std::uint16_t httpPort() const { return mOptions.httpPort; }
