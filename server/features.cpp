@@ -1,5 +1,6 @@
 #include "server/features.h"
 
+#include "server/arena/feature.h"
 #include "server/progress.h"
 #include "server/router.h"
 
@@ -22,10 +23,9 @@ void settleRole(Game& game, Role& role)
 std::span<const Feature> features()
 {
     static const Feature kFeatures[] = {
-        {.addRoutes = addGateRoutes},
-        {.addRoutes = addLoginRoutes},
-        {.addRoutes = addFightRoutes},
-        {.addRoutes = addFubenRoutes},
+        {.addRoutes = addGateRoutes},     {.addRoutes = addLoginRoutes},
+        {.addRoutes = addFightRoutes},    {.addRoutes = addFubenRoutes},
+        {.addRoutes = addRanklistRoutes}, arenaFeature(),
     };
     return kFeatures;
 }

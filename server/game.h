@@ -9,6 +9,7 @@
 #include "server/phone_codes.h"
 #include "server/store/accounts.h"
 #include "server/store/fights.h"
+#include "server/store/ladder.h"
 #include "server/store/reports.h"
 #include "server/store/roles.h"
 #include "server/store/states.h"
@@ -54,6 +55,7 @@ public:
     Accounts accounts{database, options.cheapHashes};
     Roles roles{database};
     States states{database};
+    Ladder ladder{database};
     Fights fights{database};
     Reports reports{database, clock};
     PhoneCodes phoneCodes{options.dataFolder / "sms.txt", clock};

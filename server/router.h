@@ -45,5 +45,7 @@ void addGateRoutes(Router& router);
 void addLoginRoutes(Router& router);
 void addFightRoutes(Router& router);
 void addFubenRoutes(Router& router);
+void addJjcRoutes(Router& router);
+void addRanklistRoutes(Router& router);
 
 } // namespace server

@@ -34,10 +34,17 @@ constexpr const char* kDaysStatesAndReports = R"(
     CREATE INDEX reportsByTime ON reports (time);
 )";
 
+constexpr const char* kLadder = R"(
+    CREATE TABLE ladder (
+        roleId INTEGER PRIMARY KEY, bestStreak INTEGER NOT NULL DEFAULT 0,
+        weekRank INTEGER NOT NULL DEFAULT 0, isWeekRewardWaiting INTEGER NOT NULL DEFAULT 0);
+)";
+
 // A step that has shipped never changes and never moves: add a new one at the end.
 constexpr const char* kSteps[] = {
     kAccountsRolesAndFights,
     kDaysStatesAndReports,
+    kLadder,
 };
 
 } // namespace

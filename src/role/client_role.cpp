@@ -4,6 +4,7 @@
 #include "net/dispatcher.h"
 #include "protocols/chatproto/messages.h"
 #include "protocols/fuben/messages.h"
+#include "protocols/jjc/messages.h"
 #include "protocols/task/messages.h"
 
 namespace role {
@@ -21,7 +22,7 @@ ClientRole::ClientRole(const cfg::Config& config, native::Settings& settings)
 
 void ClientRole::init(net::Dispatcher& net)
 {
-    for (const auto factory : {role::factory(), task::factory(), fuben::factory(),
+    for (const auto factory : {role::factory(), task::factory(), fuben::factory(), jjc::factory(),
                                ranklist::factory(), friendproto::factory(), chatproto::factory()})
         net.addProtocolFactory(factory);
 

@@ -1,0 +1,52 @@
+#include "arena/rules/rules.h"
+
+#include <algorithm>
+
+namespace arena {
+namespace {
+
+constexpr int kSectionRows = 10000;
+constexpr int kLevelRows = 60000;
+constexpr int kWhole = 10000; // the multipliers are parts of this
+
+int levelMultiplier(const cfg::Table& levels, int level)
+{
+    const cfg::Row* row = levels.row(std::min(kLevelRows + level, levels.highestId()));
+    return row ? row->number("repPct") : 0;
+}
+
+int strongerOpponentBonus(const cfg::Table& steps, int difference)
+{
+    for (int id = steps.highestId(); const cfg::Row* step = steps.row(id); --id)
+        if (difference > 0 && step->number("fightPowerDiff") <= difference)
+            return step->number("repPct");
+    return 0;
+}
+
+} // namespace
+
+Stakes stakesOf(const cfg::Config& config, int section, int level, int fightPower,
+                int opponentFightPower)
+{
+    const cfg::Row* row = config["cjjchonor"].row(kSectionRows + section);
+    if (!row)
+        return {};
+    const int multiplier =
+        kWhole + levelMultiplier(config["cjjclevel"], level) +
+        strongerOpponentBonus(config["cjjcfightpowerrep"], opponentFightPower - fightPower);
+    return {.winHonor = row->number("winHonor"),
+            .lostHonor = row->number("lostHonor"),
+            .winReputation = row->number("winReputation") * multiplier / kWhole,
+            .lostReputation = row->number("lostReputation") * multiplier / kWhole};
+}
+
+const cfg::Row* weekBandOf(const cfg::Config& config, int rank)
+{
+    const cfg::Table& bands = config["cjjcweekrankreward"];
+    for (const cfg::Row* band : bands.rows())
+        if (rank >= band->number("rankMin") && rank <= band->number("rankMax"))
+            return band;
+    return bands.row(bands.highestId());
+}
+
+} // namespace arena

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "cfg/config.h"
+
+// The arena's figures. The screens forecast by them what the server then gives and takes.
+namespace arena {
+
+constexpr int kOpeningStage = 10101;
+constexpr int kSections = 3;
+constexpr int kOpponentsPerSection = 5;
+constexpr int kChallengesADay = 15;
+constexpr int kBoostLevel = 40;
+constexpr int kMostBoosts = 10;
+constexpr int kRevengePrice = 5; // the first of a day is free
+
+// Prices are diamonds.
+constexpr int challengePrice(int boughtToday)
+{
+    return 5 * (boughtToday + 1);
+}
+
+// What one fight can bring. A loss costs honour and still brings reputation.
+struct Stakes {
+    int winHonor = 0;
+    int lostHonor = 0;
+    int winReputation = 0;
+    int lostReputation = 0;
+};
+
+// All 0 for a section that does not exist. A level beyond the table counts as its last.
+Stakes stakesOf(const cfg::Config& config, int section, int level, int fightPower,
+                int opponentFightPower);
+
+// The `cjjcweekrankreward` row for a rank; the lowest band for one that no band holds.
+const cfg::Row* weekBandOf(const cfg::Config& config, int rank);
+
+} // namespace arena
