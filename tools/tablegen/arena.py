@@ -1,6 +1,6 @@
 """The multiplier of the arena's reputation for each player level."""
 
-from .table import Table
+from tablegen.table import Table
 
 # In parts per 10000, from each level on.
 MULTIPLIERS = {1: 30000, 60: 40000, 80: 50000, 100: 60000}
