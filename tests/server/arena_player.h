@@ -10,6 +10,7 @@ class ArenaPlayer {
 public:
     explicit ArenaPlayer(BareClient& listening) : client(listening)
     {
+        client.net.addProtocolFactory(fight::factory());
         using namespace jjc;
         note<SJJCBaseInfo, SJJCFighterInfo, SUpdateJJCFighter, SBuyChallenge, SPropertyUp,
              SJJCFight, SFightRecordList, SRevenge, SGetDailyWinReward, SGetWeeklyReward,

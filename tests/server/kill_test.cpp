@@ -1,9 +1,11 @@
+#include "arena_player.h"
 #include "base/files.h"
 #include "fighting_client.h"
-#include "support/files/temp_folder.h"
-#include "support/peers/socket.h"
+#include "support/session/session_test.h"
 
 #include <gtest/gtest.h>
+
+#include <thread>
 
 #include <signal.h>
 #include <spawn.h>
@@ -14,8 +16,11 @@ namespace {
 // The server as the program that it is, so that it can be killed for real.
 class ServerProcess {
 public:
-    ServerProcess()
+    // On a copy of `save`, if one is given.
+    explicit ServerProcess(const std::filesystem::path& save = {})
     {
+        if (!save.empty())
+            std::filesystem::copy(save, mData.path());
         start();
         scon = auth::parseServerConfig(readFile(mData.path() / "scon.lua").value()).value();
         mGatePort = std::to_string(scon.serverlist.front().gate.front().port);
@@ -129,6 +134,72 @@ TEST(KilledServer, ComesBackWithEveryConfirmedStep)
     until([&] { return client.isInWorld(); });
     EXPECT_EQ(info.money, isWon ? 50 : 0);
     EXPECT_EQ(info.starsIn(10001).has_value(), isWon);
+}
+
+class KilledArena : public SessionTest {
+protected:
+    // Its day is after today, so the killed server's own clock starts no new one.
+    KilledArena() : SessionTest({.headStart = true, .time = std::time(nullptr) + 1'000'000}) {}
+};
+
+// Where each kill falls is left to chance: the books must balance wherever it does.
+TEST_F(KilledArena, LeavesBothPlayersWithTheSameFights)
+{
+    constexpr int kHonour = 1000;
+    std::vector<std::string> tokens;
+    for (const int level : {100, 1}) {
+        BareClient& player = addPlayer("Level" + std::to_string(level));
+        changeRole(player, [&](role::RoleInfo& info) {
+            info.level = level;
+            info.honour = kHonour;
+        });
+        tokens.push_back(player.role.getToken());
+        player.net.close();
+    }
+    server.stop();
+
+    ServerProcess process(server.dataFolder());
+    ArenaPlayer strong(addClient({.scon = process.scon, .gateKey = process.gateKey()}));
+    ArenaPlayer weak(addClient({.scon = process.scon, .gateKey = process.gateKey()}));
+    strong.client.role.setToken(tokens[0]);
+    weak.client.role.setToken(tokens[1]);
+    const auto logInBoth = [&] {
+        for (ArenaPlayer* player : {&strong, &weak}) {
+            player->heard.clear();
+            player->client.connect();
+            until([&] { return player->hasHeard("SJJCBaseInfo"); });
+        }
+    };
+    logInBoth();
+
+    for (int round = 0; round < 8; ++round) {
+        strong.heard.clear();
+        for (int time = 0; time < 3; ++time) {
+            weak.client.net.sendProtocol(jjc::CBuyChallenge{});
+            strong.client.net.sendProtocol(jjc::CBuyChallenge{});
+            strong.client.net.sendProtocol(jjc::CUpdateJJCFighter{.num = 1});
+            strong.client.net.sendProtocol(jjc::CJJCFight{.roleId = weak.id()});
+        }
+        until([&] { return strong.hasHeard("SJJCFight"); });
+        std::this_thread::sleep_for(std::chrono::microseconds(300 * round));
+        strong.client.net.close();
+        weak.client.net.close();
+        process.killAndRestart();
+        logInBoth();
+
+        const auto day = strong.last<jjc::SJJCBaseInfo>();
+        const int wins = day.winNum - 98;
+        const auto paidFor = [](int times) { return 5 * times * (times + 1) / 2; };
+        EXPECT_GT(wins, round) << "what was told is kept";
+        EXPECT_EQ(day.challengeNum, 15 + day.buyChallengeNum - wins);
+        EXPECT_EQ(strong.info().yuanbao,
+                  20'000 - paidFor(day.buyChallengeNum) - paidFor(day.flashPrice / 5 - 1));
+        EXPECT_EQ(strong.info().reputation, 70 * wins);
+        EXPECT_EQ(weak.info().honour, kHonour - 2 * wins);
+        EXPECT_EQ(weak.info().yuanbao,
+                  20'000 - paidFor(weak.last<jjc::SJJCBaseInfo>().buyChallengeNum));
+        EXPECT_EQ(std::pair(strong.info().rank, weak.info().rank), std::pair(301, 302));
+    }
 }
 
 } // namespace
