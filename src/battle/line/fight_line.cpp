@@ -15,6 +15,15 @@ void emptyHandler(net::Net& net, const std::variant<Messages...>&)
     (net.registerProtoHandler<Messages>([](const Messages&) {}), ...);
 }
 
+template <typename... Records>
+void sendRecordsTo(Report& report, net::Net& net, const std::variant<Records...>&)
+{
+    (net.registerProtoHandler<Records>(
+         [&report](const Records& record) { report.onRecvFightProto(record); }),
+     ...);
+}
+
+using LiveMessage = std::variant<fight::SConfirmProto, fight::SResumeFight, role::SDropYuanbao, fight::TimeOver>;
 using ReportMessage =
     std::variant<fight::SEndFightReport, fight::SPVPFightAward, fight::SWorldJJCFightAward>;
 
@@ -23,7 +32,7 @@ using ReportMessage =
 FightLine::FightLine(const cfg::Config& config, net::Net& net, role::World& world,
                      std::string battleMusic)
     : mNet(net), mWorld(world), mRules(config),
-      mDriver(mRules, *this, std::random_device()(), std::move(battleMusic))
+      mDriver(mRules, *this, std::random_device()(), battleMusic), mReport(mRules, battleMusic)
 {
     net.addProtocolFactory(fight::factory());
     world.setResumeBattle([this] { mNet.sendProtocol(mDriver.willResume()); });
@@ -31,8 +40,14 @@ FightLine::FightLine(const cfg::Config& config, net::Net& net, role::World& worl
 
 void FightLine::startFight(const fight::SStartFight& message, LiveScene& scene)
 {
-    startListen();
+    listenLive();
     mDriver.onRecvStartFight(message, scene);
+}
+
+std::shared_ptr<FightData> FightLine::startReport(const fight::SStartFight& message)
+{
+    listenToReport();
+    return mReport.onRecvStartFight(message);
 }
 
 void FightLine::update()
@@ -41,7 +56,7 @@ void FightLine::update()
         mDriver.onLineLost();
 }
 
-void FightLine::startListen()
+void FightLine::listenLive()
 {
     mNet.registerProtoHandler(&mDriver, &Driver::onRecvInitRandNum);
     mNet.registerProtoHandler(&mDriver, &Driver::onRecvRandNum);
@@ -53,6 +68,18 @@ void FightLine::startListen()
     mNet.registerProtoHandler(&mDriver, &Driver::onRecvResumeFight);
     emptyHandler(mNet, fight::Event());
     emptyHandler(mNet, ReportMessage());
+}
+
+void FightLine::listenToReport()
+{
+    mNet.registerProtoHandler(&mReport, &Report::onRecvStartBureau);
+    mNet.registerProtoHandler(&mReport, &Report::onRecvEndFight);
+    mNet.registerProtoHandler(&mReport, &Report::onRecvFightAward);
+    mNet.registerProtoHandler(&mReport, &Report::onRecvPVPFightAward);
+    mNet.registerProtoHandler(&mReport, &Report::onRecvWorldJJCFightAward);
+    mNet.registerProtoHandler(&mReport, &Report::onRecvEndFightReport);
+    sendRecordsTo(mReport, mNet, fight::Event());
+    emptyHandler(mNet, LiveMessage());
 }
 
 void FightLine::sendEvent(const fight::Event& event)

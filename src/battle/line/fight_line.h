@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/exchange/driver.h"
+#include "battle/report/report.h"
 
 namespace net {
 class Net;
@@ -11,24 +12,28 @@ class World;
 
 namespace battle {
 
-// The driver on the real connection: the server's live-fight messages go to it, and its events and
-// requests go out.
+// The driver and the report stream on the real connection: the fight messages go to the one whose
+// fight started last, and the driver's events and requests go out.
 class FightLine : private ServerLine {
 public:
     FightLine(const cfg::Config& config, net::Net& net, role::World& world,
               std::string battleMusic);
 
     Driver& driver() { return mDriver; }
+    const Report& report() const { return mReport; }
     const Rulebook& rules() const { return mRules; }
 
     // Takes the fight messages over and starts the fight, which `scene` is to show.
     void startFight(const fight::SStartFight& message, LiveScene& scene);
+    // The same for a fight that the server has computed; its data fills as the stream arrives.
+    std::shared_ptr<FightData> startReport(const fight::SStartFight& message);
 
     // Once a frame, before the fight goes on: notices a lost line.
     void update();
 
 private:
-    void startListen();
+    void listenLive();
+    void listenToReport();
 
     void sendEvent(const fight::Event& event) override;
     void sendRequest(const fight::CRandNum& request) override;
@@ -38,6 +43,7 @@ private:
     role::World& mWorld;
     Rulebook mRules;
     Driver mDriver;
+    Report mReport;
 };
 
 } // namespace battle

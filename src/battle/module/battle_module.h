@@ -1,34 +1,76 @@
 #pragma once
 
-#include "battle/exchange/unseen_player.h"
 #include "battle/line/fight_line.h"
-#include "engine/handle.h"
+#include "battle/playback/hud.h"
+#include "battle/ui/hud/slide_state.h"
+#include "protocols/task/messages.h"
 #include "ui/frame.h"
+
+namespace engine {
+class Scene;
+}
 
 namespace battle {
 
+class Battle;
+class FightScene;
 class LoadingScene;
 
-// The battle's door to the rest of the client. A live fight that the server starts is played by
-// the rules to its end, unseen, behind the loading scene.
-class BattleModule {
+// The battle's entry point. It receives every fight start, decides whether the fight is simulated
+// or played back, and takes it from the loading scene through the fight scene to its end.
+class BattleModule : public Controls, private LiveScene {
 public:
     explicit BattleModule(ui::Frame& frame);
 
     void init();
+    // A stored fight: from the last few that were watched, or else from the server.
+    void playBattle(fight::ReportId uuid);
+    // Null unless a fight is on the screen.
+    FightScene* fightScene() const;
+
+    void onClickManualSkillIcon(Id skillId) override;
+    void onClickUniqueSkillIcon(Id skillId) override;
+    void setAutoMode(bool autoMode) override { mLine.driver().setAutoMode(autoMode); }
+    void skipBureau() override;
+    void skipBattle() override;
+    void pauseBattle() override;
+    void resumeBattle() override;
+    void replayBattle() override;
+    void closeBattle() override;
+    void delayCallUI(std::string name, std::string method, double delay) override;
+    FightProgress& progress() override { return mProgress; }
 
 private:
     void onRecvStartFight(const fight::SStartFight& message);
-    void update(float seconds);
-    void closeBattle();
-    void alertBattle();
+    void onLevelUp(const role::SLevelUp& message);
+    void onTaskChange(const task::STaskChange& message);
     void onExit();
+
+    void showFight(const std::shared_ptr<FightData>& data);
+    void show(std::unique_ptr<engine::Scene> scene, const std::shared_ptr<FightData>& data);
+    void afterScene();
+    bool hasBattleScene() const;
+    LoadingScene* loadingScene() const;
+    Battle* liveBattle() const;
+
+    // The driver's calls, for the live fight.
+    void loading(const std::shared_ptr<FightData>& data) override;
+    void reset() override {} // each scene has a playback of its own
+    void resume() override;
+    void playManualSkill(EventEntry& entry) override;
+    void playSuperSkill(EventEntry& entry, EventEntry& anchor) override;
+    int currentBureauNum() const override;
+    void alertBattle() override;
+    void sendError(const std::string& text) override;
 
     ui::Frame& mFrame;
     FightLine mLine;
-    UnseenPlayer mPlayer;
-    std::optional<UnseenPlayer::Outcome> mOutcome; // until the scene has answered it
-    engine::Handle<LoadingScene> mScene;
+    SlideState mSlideState;
+
+    bool mIsFightReport = false; // the next start is that of a stored report
+    bool mAlerted = false;
+    bool mListenLevelUp = false;
+    FightProgress mProgress;
 };
 
 } // namespace battle

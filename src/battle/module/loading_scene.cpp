@@ -16,7 +16,9 @@ namespace {
 
 constexpr int kAnimationCount = 5;
 constexpr int kTipRow = 10001;
-constexpr double kLeastSeconds = 2.5;
+constexpr double kSecondsBeforeChecks = 1.5;
+constexpr double kSecondsBetweenChecks = 1;
+constexpr int kMostUnreadyChecks = 60;
 constexpr engine::Vec2 kTipBelowMiddle{0, 100};
 
 std::string drawTip(const cfg::Config& config, Dice& dice)
@@ -28,7 +30,8 @@ std::string drawTip(const cfg::Config& config, Dice& dice)
 
 } // namespace
 
-LoadingScene::LoadingScene(engine::Director& director, const cfg::Config& config) : Scene(director)
+LoadingScene::LoadingScene(engine::Director& director, const Rulebook& rules,
+ std::shared_ptr<const FightData> data, Outcomes outcomes) : Scene(director), mRules(rules), mData(std::move(data)), mOutcomes(std::move(outcomes))
 {
     setTag(ui::constants::LOADING_TAG);
     Dice dice(std::random_device{}());
@@ -39,10 +42,36 @@ LoadingScene::LoadingScene(engine::Director& director, const cfg::Config& config
         addChild(std::move(animation)).play();
 
     mTip = &add<engine::Label>(
-        drawTip(config, dice),
+        drawTip(rules.config(), dice),
         engine::TextStyle{.size = 20, .align = engine::Align::Center, .wrapWidth = 900});
     onWindowChanged();
-    scheduleOnce([this] { mMayGiveWay = true; }, kLeastSeconds);
+
+    // Both stand still until the scene is entered.
+    scheduleUpdate([this](float) { preload(); });
+    mChecks = scheduleOnce([this] { mChecks = schedule([this](float) { check(); }, kSecondsBetweenChecks); }, kSecondsBeforeChecks);
+}
+
+// One small step, so that the animation keeps moving. True when nothing is left to load.
+bool LoadingScene::preload()
+{
+    if (!mData->isReady)
+        return false;
+    if (!mPreloader)
+        mPreloader.emplace(director(), mRules, *mData);
+    return mPreloader->step();
+}
+
+void LoadingScene::check()
+{
+    if (mData->isReady) {
+        stop();
+        while (!preload()) {
+        }
+        mOutcomes.ready();
+    } else if (++mUnreadyChecks > kMostUnreadyChecks) {
+        stop();
+        mOutcomes.gaveUp();
+    }
 }
 
 void LoadingScene::onWindowChanged()

@@ -1,27 +1,39 @@
 #pragma once
 
+#include "battle/scene/preloader.h"
 #include "engine/node.h"
-
-namespace cfg {
-class Config;
-}
 
 namespace battle {
 
-// What every fight begins with: one of the loading animations, and a tip to read meanwhile.
+// What every fight begins with: one of the loading animations, and a tip to read while the first
+// duel arrives and its pictures are loaded. Its checks are its own timers, so they end with it.
 class LoadingScene : public engine::Scene {
 public:
-    LoadingScene(engine::Director& director, const cfg::Config& config);
+    struct Outcomes {
+        std::function<void()> ready;
+        std::function<void()> gaveUp;
+    };
 
-    // It has stood long enough to be read.
-    bool mayGiveWay() const { return mMayGiveWay; }
+    // One of the outcomes is called, once, unless the scene is left or stopped before.
+    LoadingScene(engine::Director& director, const Rulebook& rules,
+                 std::shared_ptr<const FightData> data, Outcomes outcomes);
+
+    void stop() { mChecks.cancel(); }
 
 protected:
     void onWindowChanged() override;
 
 private:
+    void check();
+    bool preload();
+
+    const Rulebook& mRules;
+    std::shared_ptr<const FightData> mData;
+    Outcomes mOutcomes;
+    std::optional<Preloader> mPreloader;
     engine::Handle<engine::Node> mTip;
-    bool mMayGiveWay = false;
+    engine::Timer mChecks;
+    int mUnreadyChecks = 0;
 };
 
 } // namespace battle
