@@ -169,6 +169,23 @@ bool Finger::waitFor(std::string_view target, double timeout)
                             fmt::join(captions(), " | ")));
 }
 
+bool Finger::tapUntil(const std::function<bool()>& condition, std::span<const std::string> targets,
+                      double timeout)
+{
+    constexpr double kSecondsBetweenTaps = 0.35;
+    double nextTap = mDirector.time() + kSecondsBetweenTaps;
+    const auto tapOrStop = [&] {
+        if (mDirector.time() >= nextTap) {
+            for (const std::string& target : targets)
+                if (const Node* node = condition() ? nullptr : find(target))
+                    tap(*node);
+            nextTap = mDirector.time() + kSecondsBetweenTaps;
+        }
+        return condition();
+    };
+    return waitUntil(tapOrStop, timeout);
+}
+
 bool Finger::picture(std::string_view name)
 {
     const auto file = mPictureFolder / (std::string(name) + ".png");
@@ -233,6 +250,8 @@ bool Finger::perform(const std::vector<std::string>& words)
         return waitFor(target, timeout);
     else if (command == "gone" && (count == 1 || hasSeconds))
         return waitUntil([&] { return !find(target) && !sees(target); }, timeout);
+    else if (command == "until" && count >= 4 && parseNumber<float>(words[2]) && words[3] == "tapping")
+        return tapUntil([&] { return find(target) || sees(target); }, std::span(words).subspan(4), *parseNumber<float>(words[2]));
     else if (command == "picture" && count == 1)
         return picture(target);
     else

@@ -35,6 +35,10 @@ public:
     bool waitUntil(const std::function<bool()>& condition, double timeout = 10);
     // Until `find` has the target or `sees` the text.
     bool waitFor(std::string_view target, double timeout = 10);
+    // Taps each of the targets whenever it shows, until the condition holds: for a stretch whose
+    // course is left to chance, such as a fight.
+    bool tapUntil(const std::function<bool()>& condition, std::span<const std::string> targets,
+                  double timeout);
     // Saves "<name>.png".
     bool picture(std::string_view name);
 

@@ -34,6 +34,7 @@ public:
         : Node(director), mTarget(target), mInsists(insists),
           mRing(add<NineSlice>("ui/kit/spotlight.png")), mWrist(add())
     {
+        mRing.setName("spotlight");
         mRing.setVisible(insists);
         const Action poke = act::sequence({act::moveTo(0.4, {12, -16}, Ease::SineInOut),
                                            act::moveTo(0.4, {0, 0}, Ease::SineInOut)});

@@ -37,7 +37,7 @@ void Journey::setOutWith(std::string_view heroButton)
 {
     tap(heroButton);
     tap("onStartJourney");
-    hearTheGuide();
+    fightUntil("onFuBenClick");
     waitForCity();
 }
 

@@ -158,7 +158,7 @@ TEST_F(WayToTheCity, AfterAKilledServerThePlayerIsBackWhereTheyStoodAndFightsOn)
 
     tap("stage10001");
     tap("onFightClick");
-    waitFor("onOutcomeClose");
+    fightUntil("onReplay");
 }
 
 TEST_F(WayToTheCity, TheScriptOfAStartWithoutDisplayEndsThereWithoutAComplaint)

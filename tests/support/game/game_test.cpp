@@ -14,6 +14,7 @@
 namespace {
 
 constexpr double kPanelSeconds = 0.3;
+constexpr double kLongestFight = 900;
 
 } // namespace
 
@@ -93,6 +94,12 @@ void GameTest::waitForText(int id)
 void GameTest::waitUntil(const std::function<bool()>& condition, double seconds)
 {
     require(finger().waitUntil(condition, seconds));
+}
+
+void GameTest::fightUntil(std::string_view target)
+{
+    const std::string helps[] = {"mGuide", "onHelpClose", "spotlight", "mBtnAuto"};
+    require(finger().tapUntil([&] { return shows(target); }, helps, kLongestFight));
 }
 
 void GameTest::settle()

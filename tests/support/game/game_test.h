@@ -28,6 +28,9 @@ protected:
     // For a row of the string table: an alert's text or a hint.
     void waitForText(int id);
     void waitUntil(const std::function<bool()>& condition, double seconds = 30);
+    // Plays on through a fight until the target shows: listens to the guide, does what she says,
+    // and switches the automatic mode on.
+    void fightUntil(std::string_view target);
     // Until every HTTP request is answered, no overlay is up, and panels have come to rest.
     void settle();
     // "<name>.png" in the build's folder of pictures, once all is at rest.
