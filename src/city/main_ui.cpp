@@ -92,7 +92,6 @@ void MainUI::showRole()
 
 void MainUI::onPopBack()
 {
-    mFrame.audioWrapper.playMusic(ui::constants::Musics::city, true);
     if (mFrame.center.getZelf("achieveFinishUI"))
         mFrame.center.call("achieveFinishUI", "available");
 }

@@ -71,12 +71,16 @@ TEST_F(Stages, AWinIsToldWithItsAwardAndOpensTheNextStage)
     tap("mBtnClose");
     tap("onFightClick");
 
-    waitFor("mWon");
+    fightUntil("onReturn");
+    play("wait 3");
     keep("stage_won");
-    EXPECT_EQ(captionOf("mWon/mTxtMoney"), "+50");
-    EXPECT_TRUE(shows("mWon/item"));
-    EXPECT_NE(captionOf("mTxtLevelUp"), "");
-    tap("onOutcomeClose");
+    EXPECT_EQ(captionOf("mTxtDropGold"), "50");
+    EXPECT_TRUE(shows("mBtnDropItem1"));
+    tap("onReturn");
+    keep("level_up");
+    tap("onLevelUpClose");
+    waitFor("stage10002");
+    settle();
     EXPECT_EQ(stateOf(10002), std::string(self().getInfo().starsIn(10002).value(), '*'));
     EXPECT_EQ(stateOf(10003), "open");
     tap("onBack");
@@ -92,8 +96,9 @@ TEST_F(Stages, TheLastWinOfAChapterTurnsTheMapToTheNext)
     });
     tap("onFuBenClick");
     fight("stage10012");
-    waitUntil([&] { return shows("mWon"); }, 120);
-    tap("onOutcomeClose");
+    fightUntil("onReturn");
+    tap("onReturn");
+    play("until stage10101 10 tapping onLevelUpClose");
     EXPECT_EQ(stateOf(10101), "open");
     tap("mBtnPrevious");
     EXPECT_EQ(stateOf(10013), "open");
@@ -110,9 +115,11 @@ TEST_F(Stages, ALossAndARefusalEachGetTheirWordsAndAWayOn)
     tap("stage10320");
     keep("stage_card_boss");
     tap("onFightClick");
-    waitUntil([&] { return shows("mLost"); }, 120);
+    fightUntil("onTutorial");
+    play("wait 3");
     keep("stage_lost");
-    tap("onOutcomeClose");
+    tap("onSkip");
+    waitFor("stage10320");
     EXPECT_EQ(stateOf(10320), "open");
     EXPECT_EQ(captionOf("chapter/mTxtEnergy"), "4/120");
 

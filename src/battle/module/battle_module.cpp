@@ -269,10 +269,10 @@ void BattleModule::playManualSkill(EventEntry& entry)
         battle->playManualSkill(entry);
 }
 
-void BattleModule::playSuperSkill(EventEntry& entry, EventEntry& anchor)
+void BattleModule::playSuperSkill(EventEntry& entry, EventEntry&)
 {
     if (Battle* battle = liveBattle())
-        battle->playSuperSkill(entry, anchor);
+        battle->playSuperSkill(entry);
 }
 
 int BattleModule::currentBureauNum() const
