@@ -97,8 +97,7 @@ TEST_F(Stages, TheLastWinOfAChapterTurnsTheMapToTheNext)
     tap("onFuBenClick");
     fight("stage10012");
     fightUntil("onReturn");
-    tap("onReturn");
-    play("until stage10101 10 tapping onLevelUpClose");
+    play("until stage10101 10 tapping onGotItemsClose onReturn onLevelUpClose");
     EXPECT_EQ(stateOf(10101), "open");
     tap("mBtnPrevious");
     EXPECT_EQ(stateOf(10013), "open");

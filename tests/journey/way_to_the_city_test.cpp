@@ -55,6 +55,7 @@ TEST_F(WayToTheCity, AGuestPicksLineLeadNameAndHeroAndIsTheSamePlayerAfterAResta
     hearTheGuide();
     waitUntil([&] { return client().loginPresenter.isFightRunning(); });
     keep("show_fight");
+    fightUntil("onFuBenClick");
     waitForCity();
     play("wait 1");
     keep("city");
