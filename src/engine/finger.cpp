@@ -250,8 +250,10 @@ bool Finger::perform(const std::vector<std::string>& words)
         return waitFor(target, timeout);
     else if (command == "gone" && (count == 1 || hasSeconds))
         return waitUntil([&] { return !find(target) && !sees(target); }, timeout);
-    else if (command == "until" && count >= 4 && parseNumber<float>(words[2]) && words[3] == "tapping")
-        return tapUntil([&] { return find(target) || sees(target); }, std::span(words).subspan(4), *parseNumber<float>(words[2]));
+    else if (command == "until" && count >= 4 && parseNumber<float>(words[2]) &&
+             words[3] == "tapping")
+        return tapUntil([&] { return find(target) || sees(target); }, std::span(words).subspan(4),
+                        *parseNumber<float>(words[2]));
     else if (command == "picture" && count == 1)
         return picture(target);
     else

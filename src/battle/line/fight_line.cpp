@@ -23,7 +23,8 @@ void sendRecordsTo(Report& report, net::Net& net, const std::variant<Records...>
      ...);
 }
 
-using LiveMessage = std::variant<fight::SConfirmProto, fight::SResumeFight, role::SDropYuanbao, fight::TimeOver>;
+using LiveMessage =
+    std::variant<fight::SConfirmProto, fight::SResumeFight, role::SDropYuanbao, fight::TimeOver>;
 using ReportMessage =
     std::variant<fight::SEndFightReport, fight::SPVPFightAward, fight::SWorldJJCFightAward>;
 

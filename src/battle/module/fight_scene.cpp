@@ -20,8 +20,8 @@ constexpr int kScreenLayerZ = 1;
 FightScene::FightScene(engine::Director& director, Surroundings surroundings,
                        std::shared_ptr<FightData> data)
     : Scene(director), mSurroundings(std::move(surroundings)), mData(std::move(data)),
-      mScreens(mSurroundings.frame, addChild(director.make(), kScreenLayerZ),
-               *mData, mSurroundings.controls, mSurroundings.slideState),
+      mScreens(mSurroundings.frame, addChild(director.make(), kScreenLayerZ), *mData,
+               mSurroundings.controls, mSurroundings.slideState),
       mRender(*this, mSurroundings.rules, *mData, mScreens)
 {
     setTag(ui::constants::FIGHTING_TAG);
@@ -34,7 +34,8 @@ void FightScene::onEnter()
     if (mData->isReport)
         return playBack();
     mBattle.emplace(*mData, mSurroundings.rules, mRender, mScreens,
-                    static_cast<PlaybackHost&>(*this), mSurroundings.driver, std::random_device()());
+                    static_cast<PlaybackHost&>(*this), mSurroundings.driver,
+                    std::random_device()());
     mBattle->play();
 }
 

@@ -31,7 +31,8 @@ std::string drawTip(const cfg::Config& config, Dice& dice)
 } // namespace
 
 LoadingScene::LoadingScene(engine::Director& director, const Rulebook& rules,
- std::shared_ptr<const FightData> data, Outcomes outcomes) : Scene(director), mRules(rules), mData(std::move(data)), mOutcomes(std::move(outcomes))
+                           std::shared_ptr<const FightData> data, Outcomes outcomes)
+    : Scene(director), mRules(rules), mData(std::move(data)), mOutcomes(std::move(outcomes))
 {
     setTag(ui::constants::LOADING_TAG);
     Dice dice(std::random_device{}());
@@ -48,7 +49,9 @@ LoadingScene::LoadingScene(engine::Director& director, const Rulebook& rules,
 
     // Both stand still until the scene is entered.
     scheduleUpdate([this](float) { preload(); });
-    mChecks = scheduleOnce([this] { mChecks = schedule([this](float) { check(); }, kSecondsBetweenChecks); }, kSecondsBeforeChecks);
+    mChecks = scheduleOnce(
+        [this] { mChecks = schedule([this](float) { check(); }, kSecondsBetweenChecks); },
+        kSecondsBeforeChecks);
 }
 
 // One small step, so that the animation keeps moving. True when nothing is left to load.
