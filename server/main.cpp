@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "base/program.h"
 #include "base/strings.h"
 #include "server/clock.h"
 #include "server/server.h"
@@ -15,11 +16,12 @@ constexpr const char* kUsage = R"(usage: nimbrel-server --data DIR [option...]
   --http-port N
   --head-start        new roles start at level 40, with the arena and the camp open
   --clock-shift TIME  move this world's clock forward for good, as in 90s, 45m, 5h or 7d
+  --verbose           also log the trace lines
   --help              print this and end
 )";
 
 struct Arguments {
-    std::filesystem::path tables = NIMBREL_SOURCE_DIR "/cfg";
+    std::filesystem::path tables = gameFileFolder() / "cfg";
     server::Options options;
 };
 
@@ -60,6 +62,8 @@ std::optional<Arguments> parse(const std::vector<std::string_view>& words)
         const std::string_view name = *word;
         if (name == "--head-start")
             arguments.options.headStart = true;
+        else if (name == "--verbose")
+            enablePrint(true);
         else if (++word == words.end() || !setValue(arguments, name, *word))
             return std::nullopt;
     }

@@ -35,9 +35,10 @@ protected:
     }
 };
 
-TEST_F(Stages, AStartThatTheServerSleepsThroughIsTold)
+TEST_F(Stages, AStartThatTheServerSleepsThroughIsToldAndCostsNothing)
 {
     enterCityAs();
+    const int energy = self().getEnergy();
     tap("onFuBenClick");
     tap("stage10001");
     server.setFrozen(true);
@@ -45,6 +46,7 @@ TEST_F(Stages, AStartThatTheServerSleepsThroughIsTold)
     play("wait 20");
     server.setFrozen(false);
     waitForText(478);
+    EXPECT_EQ(self().getEnergy(), energy);
 }
 
 TEST_F(Stages, AWinIsToldWithItsAwardAndOpensTheNextStage)

@@ -115,7 +115,7 @@ TEST(KilledServer, ComesBackWithEveryConfirmedStep)
         EXPECT_TRUE(answer.ok);
         EXPECT_GE(answer.willRecvSn, confirmed);
         ++resumptions;
-        client.auth.update(60); // or it would give up on a line that never stands
+        client.auth.update(60); // or it would give up on a connection that never holds
     });
     fights.outcome.reset();
     client.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});

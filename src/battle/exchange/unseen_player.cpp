@@ -39,7 +39,7 @@ void UnseenPlayer::update(double seconds)
 {
     if (!mPlaying)
         return;
-    // While the line is down, the login decides how long to try.
+    // While the connection is down, the login decides how long to try.
     mWaited = mDriver.isHoldingBack() ? 0 : mWaited + seconds;
     while (canStep()) {
         mPacer.step(*mDriver.fightLogic());

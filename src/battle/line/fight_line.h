@@ -28,7 +28,7 @@ public:
     // The same for a fight that the server has computed; its data fills as the stream arrives.
     std::shared_ptr<FightData> startReport(const fight::SStartFight& message);
 
-    // Once a frame, before the fight goes on: notices a lost line.
+    // Once a frame, before the fight goes on: notices a lost connection.
     void update();
 
 private:

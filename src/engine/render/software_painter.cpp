@@ -19,7 +19,7 @@ constexpr int kBandRows = 48;
 constexpr int kPixelsAThread = 200'000;
 constexpr int kMostThreads = 4;
 
-// One of a texture's axes along a row of the frame. Places count in 256ths of a texel from the
+// One of a texture's axes along a row of the target. Places count in 256ths of a texel from the
 // middle of the first, and never leave the command's source.
 class Axis {
 public:
@@ -35,7 +35,7 @@ public:
         return __builtin_convertvector(clamped(columns * mStep + mStart, mLow, mHigh), Ints);
     }
 
-    // The columns of the frame that these texels can reach.
+    // The columns of the target that these texels can reach.
     Span reachOf(Span texels) const
     {
         const auto [first, last] = std::minmax({(float(texels.begin - 1) * 256 - mStart) / mStep,
