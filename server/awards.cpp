@@ -1,5 +1,6 @@
 #include "server/awards.h"
 
+#include "battle/figures/pace.h"
 #include "protocols/task/messages.h"
 #include "server/bag.h"
 #include "server/cards.h"
@@ -72,11 +73,14 @@ void awardStage(Game& game, Role& role, const cfg::Row& stage, int starNum, Figh
     fight.award = {.money = withBonus(money, "fbMoneyAdd"),
                    .exp = withBonus(stage.number("expAward"), "fbExpAdd")};
 
+    const bool isFirstWin = notePassed(info, stage.id(), starNum);
+    if (isFirstWin)
+        fight.award.exp += battle::catchUpExp(game.config, stage, info.level, info.exp);
+
     info.energy -= stage.number("energyCost") - stage.number("lostEnergyCost");
     info.money += fight.award.money;
     addExp(game.config, info, fight.award.exp);
 
-    const bool isFirstWin = notePassed(info, stage.id(), starNum);
     dropItem(game, role, stage, isFirstWin, fight.award);
     layOutCards(game, role, fight, drawCards(game, stage));
     if (isFirstWin && stage.flag("isBoss") && give(game, role, kBossDiamondPack))

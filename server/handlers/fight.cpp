@@ -8,7 +8,7 @@ namespace server {
 namespace {
 
 constexpr int kTutorHero = 20002;
-constexpr int kTutorAttempts = 20;
+constexpr int kTutorAttempts = 40;
 
 template <class Record>
 void onEvent(Game&, Session& session, const Record& record)

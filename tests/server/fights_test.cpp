@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "battle/figures/figures.h"
 #include "cfg/enums.h"
 #include "fighting_client.h"
 #include "server/teams.h"
@@ -143,6 +144,49 @@ TEST_F(ServerFights, TheFirstCardIsFreeAndEachFurtherOneIsPaidAndGivenOnce)
     EXPECT_EQ(turned, 3);
 }
 
+TEST_F(ServerFights, OnlyTheFirstWinHelpsAPlayerToCatchUpWithTheStory)
+{
+    leaveShowFight(client);
+    const auto expOfAWin = [&] {
+        do {
+            changeRole(client, [](role::RoleInfo& role) {
+                role.level = 50;
+                role.exp = 0;
+                role.energy = role::kFullEnergy;
+            });
+            enterStage(10701);
+            awaitEcho(client);
+        } while (!refusal && !fights.data().fightAward);
+        EXPECT_EQ(info().exp, fights.data().fightAward.value().exp);
+        return info().exp;
+    };
+    changeRole(client, [](role::RoleInfo& role) { role.passedFubens = {{10630, 3}}; });
+    EXPECT_GT(expOfAWin(), 30'000);
+    EXPECT_EQ(expOfAWin(), 350);
+}
+
+TEST_F(ServerFights, StagesWithoutAScreenAreFoughtEachWithItsOwnType)
+{
+    leaveShowFight(client);
+    const std::pair<int, fight::FightType> cases[] = {
+        {15040, fight::FIGHT_TYPE_GUILD_FUBEN}, {15540, fight::FIGHT_TYPE_GUILD_FUBEN},
+        {17236, fight::FIGHT_TYPE_TRIAL_FB},    {18755, fight::FIGHT_TYPE_FUBEN},
+        {19108, fight::FIGHT_TYPE_MAGIC_ARRAY},
+    };
+    for (const auto& [id, type] : cases) {
+        const cfg::Row& stage = *gameConfig()["cfuben"].row(id);
+        fights.outcome.reset();
+        ASSERT_TRUE(
+            server->startFight(client.role.getSelf().getId(),
+                               {.type = battle::fightTypeOf(stage), .isLive = true, .resId = id}));
+        until([&] { return fights.outcome.has_value(); });
+        EXPECT_EQ(fights.outcome, Outcome::Ended) << id;
+        EXPECT_EQ(fights.data().fightType, type) << id;
+        EXPECT_EQ(fights.data().passiveFighters.size(), stage.numbers("monsterId").size()) << id;
+    }
+    EXPECT_THAT(log.problems(), testing::IsEmpty());
+}
+
 TEST_F(ServerFights, AMilitaryRankRaisesWhatAStageGives)
 {
     leaveShowFight(client);
@@ -262,6 +306,8 @@ TEST_F(ServerFights, AStagesReportIsComputedAndStreamedTheSameEachTime)
     EXPECT_THAT(report[2], StartsWith("SStartBureau"));
     EXPECT_THAT(report, Contains(StartsWith("FighterDead")));
     EXPECT_EQ(answerTo(fight::CFightReport{.uuid = 10208}), report);
+    for (const int hardest : {11466, 11545, 11560})
+        EXPECT_GT(answerTo(fight::CFubenFightReport{.fubenId = hardest}).size(), 10u) << hardest;
 
     EXPECT_THAT(answerTo(fight::CFubenFightReport{.fubenId = -1}),
                 ElementsAre(StartsWith("SInvalidFubenReport")));
