@@ -109,7 +109,9 @@ def team_scenes():
         if line.skills.startswith('='):
             skills = numbers(lines[skills[0]].skills)
         skills = (numbers(line.ultimate) or ultimate(card, line.level)) + skills
-        yield Monster(line.id, line.stage, card, line.level, line.type, skills, line.tier, line.mark)
+        yield Monster(
+            line.id, line.stage, card, line.level, line.type, skills, line.tier, line.mark
+        )
 
 
 def trial_skills(card):

@@ -145,8 +145,8 @@ def team_scenes():
 
 def zodiac():
     for star in zodiac_stages():
-        name = f'{star.sign.name} {star.position}'
-        yield stage(star.id, name, 100, res='map_universe', fubenType=SPECIAL, expAward=star.sign.exp)
+        name, exp = f'{star.sign.name} {star.position}', star.sign.exp
+        yield stage(star.id, name, 100, res='map_universe', fubenType=SPECIAL, expAward=exp)
 
 
 def hero_trials():

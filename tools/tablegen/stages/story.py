@@ -47,7 +47,9 @@ DEPARTURES = {
     **{last - back: dict(haveCardDrop=True) for last in (10930, 10960, 10990) for back in range(5)},
 }
 
-NO_LINE = SimpleNamespace(map='', fighting='', startScenario='', endScenario='', showDrop='', exp='')
+NO_LINE = SimpleNamespace(
+    map='', fighting='', startScenario='', endScenario='', showDrop='', exp=''
+)
 
 
 @cache
