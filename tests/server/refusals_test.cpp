@@ -120,12 +120,11 @@ TEST_F(ServerRefusals, GarbageOnEveryPortChangesNothingForAnyoneElse)
     }
     EXPECT_THAT(answerTo(server.httpPort(), "GET /../identity.key HTTP/1.1\r\n\r\n"),
                 HasSubstr(" 404 "));
-    const auto start = std::chrono::steady_clock::now();
-    answerTo(server.httpPort(),
-             "POST /account/me HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n1;" +
-                 std::string(30'000, 'x'));
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(14))
-        << "an endless chunk header ends by its size, not by the time limit";
+    EXPECT_THAT(answerTo(server.httpPort(),
+                         "POST /account/me HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n1;" +
+                             std::string(30'000, 'x')),
+                HasSubstr(" 400 "))
+        << "an endless chunk header ends by its size, not by the time limit, which sends no answer";
 
     // Inside a true session: every type of message, empty and as noise.
     for (const protocols::Factory factory :
