@@ -1,8 +1,9 @@
 """Everything that the client loads.  Slow jobs come first, so that all workers end together."""
 
 from . import animations, combinations, effects, figures, fonts, icons, pieces, skeleton, stages
+from . import voices
 
-EXPORTERS = (stages, effects, combinations, pieces, icons, fonts, figures, skeleton, animations)
+EXPORTERS = stages, effects, combinations, pieces, icons, fonts, figures, voices, skeleton, animations
 
 
 def jobs():

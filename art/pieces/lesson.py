@@ -7,8 +7,6 @@ from core.colour import CREAM, GOLD, INK, LACQUER, NIGHT, mix
 from core.pen import Pen
 from core.picture import Picture, centred, stretching, trimmed
 from core.text import label
-from figures import cast
-from figures.figure import figure
 from icons import frames
 
 
@@ -87,12 +85,11 @@ def card_head(quality):
 
 
 def pictures():
-    speech = surfaces.paper(surfaces.rounded(120, 140, 24, right='v30l34 16l-34 18'), GOLD)
+    speech = surfaces.paper(surfaces.rounded(120, 140, 24), GOLD)
     bubble = surfaces.paper(surfaces.rounded(80, 60, 18))
     tail = svg.path('M-13 0L0 21L13 0', INK, stroke=INK, stroke_width=6, stroke_linejoin='round')
     tail = svg.clipped(tail, svg.rect(-20, 0, 40, 30, INK))
     tail += svg.path('M-14 -3L0 19L14 -3', CREAM)
-    guide = svg.place(figure(cast.everyone()['lamchiak2'], armed=False), scale=1.94, flip=True)
     return {
         'ui/kit/hint': Picture(surfaces.lozenge(140, 66), (-8, -6, 156, 78), (56, 0, 56, 0)),
         'ui/kit/question': centred(question_mark(), 104),
@@ -100,9 +97,8 @@ def pictures():
         'ui/kit/spotlight': spotlight_picture(),
         'ui/kit/better': arrow(YELLOW, 8.5),
         'ui/kit/worse': arrow('#E8606A', -8.5),
-        'ui/kit/speech': Picture(speech, (-4, -4, 162, 150), (32, 96, 66, 34)),
+        'ui/kit/speech': Picture(speech, (-4, -4, 128, 150), (32, 32, 32, 34)),
         'ui/kit/bubble': Picture(bubble, (-4, -4, 88, 70), (24, 24, 24, 26)),
         'ui/kit/bubble_tail': Picture(tail, (-18, -3, 36, 28), pivot=(0, 5)),
         **{f'ui/kit/card_head_{quality}': card_head(quality) for quality in range(1, 8)},
-        'ui/kit/guide': trimmed(guide, 700, density=1.5),
     }

@@ -8,6 +8,7 @@
 #include "role/client_role.h"
 #include "ui/audio_wrapper.h"
 #include "ui/constants.h"
+#include "ui/guide.h"
 #include "ui/pieces.h"
 #include "ui/strtb.h"
 #include "ui/ui_center.h"
@@ -75,6 +76,8 @@ void MainUI::onInit()
     mTxtName->scheduleUpdate([this](float) { showRole(); });
 
     mFrame.audioWrapper.playMusic(ui::constants::Musics::city, true);
+    if (mFrame.clientRole.getFirstSelectCoat() != 0)
+        mFrame.guide.showGuideMsg(ui::constants::guideId::firstEnterCity);
 }
 
 void MainUI::showRole()

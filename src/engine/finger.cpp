@@ -220,6 +220,7 @@ bool Finger::perform(const std::vector<std::string>& words)
         return count == wanted && numbers.size() == wanted;
     };
     const bool hasSeconds = count == 2 && !numbers.empty();
+    const bool isTapping = count >= 4 && parseNumber<float>(words[2]) && words[3] == "tapping";
     const double timeout = hasSeconds ? numbers.back() : 10;
 
     constexpr std::pair<std::string_view, KeyCode> kKeys[] = {
@@ -250,10 +251,9 @@ bool Finger::perform(const std::vector<std::string>& words)
         return waitFor(target, timeout);
     else if (command == "gone" && (count == 1 || hasSeconds))
         return waitUntil([&] { return !find(target) && !sees(target); }, timeout);
-    else if (command == "until" && count >= 4 && parseNumber<float>(words[2]) &&
-             words[3] == "tapping")
-        return tapUntil([&] { return find(target) || sees(target); }, std::span(words).subspan(4),
-                        *parseNumber<float>(words[2]));
+    else if ((command == "until" || command == "gone") && isTapping)
+        return tapUntil([&] { return (find(target) || sees(target)) == (command == "until"); },
+                        std::span(words).subspan(4), *parseNumber<float>(words[2]));
     else if (command == "picture" && count == 1)
         return picture(target);
     else

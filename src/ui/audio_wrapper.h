@@ -19,6 +19,11 @@ public:
     }
 
     void playEffect(std::string_view path) { mAudio.playEffect(path); }
+    // A clip that a line of `cdialog` names; an empty name only silences the one before.
+    void playVoice(const std::string& clip)
+    {
+        mAudio.playVoice(clip.empty() ? "" : "sound/voice/" + clip + ".wav");
+    }
     const std::string& music() const { return mAudio.music(); }
 
 private:

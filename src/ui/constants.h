@@ -60,8 +60,15 @@ inline constexpr int camp = 1;
 
 // Rows of `cguidetip`.
 namespace guideId {
+inline constexpr int firstEnterCity = 28200;
 inline constexpr int firstEnterCamp = 28201;
-}
+inline constexpr int firstEnterArena = 28202;
+inline constexpr int firstEnterStages = 28203;
+inline constexpr int firstElite = 28204;
+inline constexpr int firstNightmare = 28205;
+inline constexpr int firstBloodFight = 28206;
+inline constexpr int firstBiography = 28207;
+} // namespace guideId
 
 // The border that lies under an icon of quality 1 to 7; outside that range the nearest.
 std::string spQualityIcon(int quality);

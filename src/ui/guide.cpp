@@ -141,14 +141,22 @@ void Guide::guideAlert(int stageId) const
     mFrame.alert.create(Util::format(text, stage->text("name"))).withTwoButtons(goThere).show();
 }
 
-void Guide::showGuideMsg(int guideId) const
+void Guide::showGuideMsg(int guideId, std::function<void()> then) const
 {
-    native::Settings& settings = mFrame.settings;
+    if (isFirstTime("guide", guideId))
+        mFrame.center.call("guideTipUI", "popup", guideId, std::move(then));
+    else if (then)
+        then();
+}
+
+bool Guide::isFirstTime(std::string_view topic, int id) const
+{
     const std::string key =
-        fmt::format("guide_{:x}_{}", mFrame.clientRole.getSelf().getId(), guideId);
-    if (settings.getInteger(key) == 0)
-        mFrame.center.call("guideTipUI", "popup", guideId,
-                           [&settings, key] { settings.setInteger(key, 1); });
+        fmt::format("{}_{:x}_{}", topic, mFrame.clientRole.getSelf().getId(), id);
+    if (mFrame.settings.getInteger(key) != 0)
+        return false;
+    mFrame.settings.setInteger(key, 1);
+    return true;
 }
 
 } // namespace ui

@@ -22,7 +22,10 @@ public:
     // Says which stage opens a feature, and offers the way there.
     void guideAlert(int stageId) const;
     // Shows a tip of `constants::guideId`, the first time that it is asked for with this role.
-    void showGuideMsg(int guideId) const;
+    // `then` follows it, or comes at once.
+    void showGuideMsg(int guideId, std::function<void()> then = {}) const;
+    // True once for each role on this device: for what is told only the first time.
+    bool isFirstTime(std::string_view topic, int id) const;
 
 private:
     void point(engine::Node& target, bool insists);

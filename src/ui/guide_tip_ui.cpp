@@ -2,25 +2,14 @@
 
 #include "base/log.h"
 #include "cfg/config.h"
-#include "engine/text/label.h"
-#include "ui/constants.h"
-#include "ui/motion.h"
-#include "ui/popup.h"
+#include "ui/story/scene_player.h"
+#include "ui/strtb.h"
 #include "ui/ui_center.h"
 
 namespace ui {
-
-using namespace engine;
-
 namespace {
 
-std::string takePage(std::string_view& pages)
-{
-    constexpr std::string_view kPageBreak = "\n\n";
-    const std::string_view page = pages.substr(0, pages.find(kPageBreak));
-    pages.remove_prefix(std::min(pages.size(), page.size() + kPageBreak.size()));
-    return std::string(page);
-}
+constexpr int kGuideCard = 29014;
 
 } // namespace
 
@@ -33,31 +22,18 @@ GuideTipUI::GuideTipUI(Frame& frame) : Screen(frame, "guideTipUI")
 
 void GuideTipUI::popup(int tipId, const std::function<void()>& onClosed)
 {
-    const cfg::Row* tip = mFrame.config["cguidetip"].row(tipId);
-    if (!tip) {
+    Conversation conversation;
+    if (const cfg::Row* tip = mFrame.config["cguidetip"].row(tipId)) {
+        conversation.lines = dialogLines(mFrame, tip->numbers("lines"));
+        if (!tip->text("text").empty())
+            conversation.lines.push_back({.coatId = kGuideCard,
+                                          .left = false,
+                                          .name = mFrame.strtb.named("strGuideName"),
+                                          .text = std::string(tip->text("text"))});
+    } else {
         logWarning("cguidetip has no tip {}", tipId);
-        return onClosed ? onClosed() : void();
     }
-
-    Handle<Label> text;
-    Handle<Node> guide;
-    Popup& popup = Popup::open(mFrame, "ccb/guide_tip.ccbi", constants::ZOrder::guideTip,
-                               [&](Binder& b, Popup&) {
-                                   b.outlet("mText", text);
-                                   b.outlet("mGuide", guide);
-                               });
-    const Vec2 place = guide->position();
-    guide->setPosition(place + Vec2{90, 0});
-    runInRealTime(*guide, act::moveTo(0.25, place, Ease::CubicOut));
-
-    const auto pages = std::make_shared<std::string_view>(tip->text("pages"));
-    text->setText(takePage(*pages));
-    popup.setTapHandler([&popup, text, pages, onClosed] {
-        if (pages->empty())
-            popup.close(onClosed);
-        else
-            text->setText(takePage(*pages));
-    });
+    playConversation(mFrame, std::move(conversation), onClosed);
 }
 
 } // namespace ui

@@ -23,7 +23,6 @@ TEST(Texts, NothingThatAScreenShowsIsBlank)
 {
     expectRules({
         worded("strtb", "text"),
-        worded("cguidetip", "pages"),
         worded("chelp", "title"),
         worded("chelp", "text"),
         worded("ctask", "name"),

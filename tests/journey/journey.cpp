@@ -27,9 +27,9 @@ void Journey::launchToLeads()
 
 void Journey::hearTheGuide()
 {
-    waitFor("mGuide");
+    waitFor("mSpeech");
     settle();
-    for (int page = 0; page < 5 && shows("mGuide"); ++page)
+    for (int line = 0; line < 20 && shows("mSpeech"); ++line)
         play("tap 568 200\nwait 0.3");
 }
 
@@ -37,7 +37,13 @@ void Journey::setOutWith(std::string_view heroButton)
 {
     tap(heroButton);
     tap("onStartJourney");
+    playTheGuideFight();
+}
+
+void Journey::playTheGuideFight()
+{
     fightUntil("onFuBenClick");
+    play("gone mSpeech 30 tapping mSpeech");
     waitForCity();
 }
 

@@ -17,6 +17,7 @@ protected:
     void hearTheGuide();
     // From the five heroes, through the show fight.
     void setOutWith(std::string_view heroButton);
+    void playTheGuideFight();
     void waitForCity();
 
     // Enters the city as a player whose record on the server `change` has worked on.

@@ -90,6 +90,31 @@ TEST_F(Stages, AWinIsToldWithItsAwardAndOpensTheNextStage)
     EXPECT_EQ(log.problems(), std::vector<std::string>());
 }
 
+TEST_F(Stages, TheScenesAroundAStagePlayOnlyTheFirstTime)
+{
+    enterCityAs([](role::RoleInfo& info) {
+        pass(info, 10001, 10004, 3);
+        info.level = 60;
+    });
+    const auto titleOf = [&](int scenario) {
+        return std::string(client().config["cscenario"].row(scenario)->text("title"));
+    };
+    tap("onFuBenClick");
+    fight("stage10005");
+    EXPECT_EQ(captionOf("mTitle/mTxtTitle"), titleOf(20003));
+    keep("scene_before");
+    fightUntil("onReturn");
+    play("until mTitle 20 tapping onGotItemsClose onReturn onLevelUpClose");
+    EXPECT_EQ(captionOf("mTitle/mTxtTitle"), titleOf(20004));
+    tap("mBtnSkipScene");
+
+    fight("stage10005");
+    EXPECT_FALSE(shows("mSpeech"));
+    fightUntil("onReturn");
+    play("until mBtnNext 20 tapping onReturn onLevelUpClose\nwait 1");
+    EXPECT_FALSE(shows("mSpeech"));
+}
+
 TEST_F(Stages, TheLastWinOfAChapterTurnsTheMapToTheNext)
 {
     enterCityAs([](role::RoleInfo& info) {
@@ -100,6 +125,7 @@ TEST_F(Stages, TheLastWinOfAChapterTurnsTheMapToTheNext)
     fight("stage10012");
     fightUntil("onReturn");
     play("until stage10101 10 tapping onGotItemsClose onReturn onLevelUpClose");
+    play("gone mSpeech 30 tapping mSpeech");
     EXPECT_EQ(stateOf(10101), "open");
     tap("mBtnPrevious");
     EXPECT_EQ(stateOf(10013), "open");

@@ -47,7 +47,7 @@ TEST_F(WayToTheCity, AGuestPicksLineLeadNameAndHeroAndIsTheSamePlayerAfterAResta
     // The name is taken on the other line only.
     createPlayer("mCharTwo", "มะลิ");
     keep("lead_chosen");
-    waitFor("mGuide");
+    waitFor("mSpeech");
     keep("guide");
     hearTheGuide();
     tap("on2ndClick");
@@ -55,8 +55,7 @@ TEST_F(WayToTheCity, AGuestPicksLineLeadNameAndHeroAndIsTheSamePlayerAfterAResta
     hearTheGuide();
     waitUntil([&] { return client().loginPresenter.isFightRunning(); });
     keep("show_fight");
-    fightUntil("onFuBenClick");
-    waitForCity();
+    playTheGuideFight();
     play("wait 1");
     keep("city");
     EXPECT_EQ(client().clientRole.getFirstSelectCoat(), 20002);
@@ -127,7 +126,7 @@ TEST_F(WayToTheCity, WhoLeavesBeforeChoosingAHeroComesBackToTheHeroes)
 {
     launchToLeads();
     createPlayer("mCharOne", "มะลิ");
-    waitFor("mGuide");
+    waitFor("mSpeech");
 
     launchToSelection();
     declineOffers();

@@ -11,12 +11,14 @@
 #include "support/files/game_config.h"
 #include "support/stage/stage.h"
 #include "ui/frame.h"
+#include "zarn/zarn.h"
 
 #include <gmock/gmock.h>
 
 // The UI framework on a stage, without a server. A warning that the test did not expect fails it.
 class FrameStage : public testing::Test, public Stage {
 protected:
+    FrameStage() { zarn::addElementKinds(director); }
     ~FrameStage() override { EXPECT_EQ(log.problems().size(), expectedProblems) << problems(); }
 
     std::string problems() const { return testing::PrintToString(log.problems()); }

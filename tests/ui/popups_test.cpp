@@ -129,35 +129,13 @@ TEST_F(Popups, TheLoadingOverlayBlocksAtOnceAndKeepsItsLatestLimit)
     EXPECT_EQ(clicks, 2);
 }
 
-TEST_F(Popups, EveryGuideTipTurnsItsPagesAndThenCallsOnce)
-{
-    const std::pair<int, int> tapsOfTips[] = {{28001, 2}, {28002, 1}, {28003, 2},
-                                              {28004, 1}, {28005, 2}, {28006, 1},
-                                              {28050, 1}, {28103, 1}, {12345, 0}};
-    expectedProblems = 1;
-    for (const auto& [tip, taps] : tapsOfTips) {
-        int closed = 0;
-        frame.center.call("guideTipUI", "popup", tip, [&] { ++closed; });
-        if (tip == 28005 || tip == 28001)
-            photograph("guide_tip_" + std::to_string(tip));
-        for (int tap = 0; tap < taps; ++tap) {
-            EXPECT_EQ(closed, 0) << tip;
-            finger.tap(kCorner);
-        }
-        finger.tap(kCorner);
-        EXPECT_EQ(closed, 1) << tip;
-    }
-}
-
 TEST_F(Popups, TheGuideTellsEachRoleOnce)
 {
     for (const auto& [roleId, told] : {std::pair{1, true}, {1, false}, {2, true}}) {
         clientRole.getSelf().setId(roleId);
         frame.guide.showGuideMsg(constants::guideId::firstEnterCamp);
-        EXPECT_EQ(finger.sees("ค่ายฝึก"), told);
-        finger.tap(kCorner);
-        finger.tap(kCorner);
-        run(0.5);
+        EXPECT_EQ(finger.find("mSpeech") != nullptr, told);
+        EXPECT_TRUE(finger.play("gone mSpeech 30 tapping mSpeech"));
     }
 }
 

@@ -3,6 +3,8 @@
 #include "base/log.h"
 #include "city/chapter/road.h"
 #include "role/client_role.h"
+#include "ui/constants.h"
+#include "ui/guide.h"
 #include "ui/motion.h"
 #include "ui/pieces.h"
 #include "ui/strtb.h"
@@ -75,6 +77,8 @@ void ChapterBackUI::onShow(bool visible)
     // Who has passed all that there is comes back to the last chapter, not to a closed one.
     mStoryChapter = storyChapter();
     goChapter(mapOf(mStoryChapter, 0).isEmpty() ? mStoryChapter - 1 : mStoryChapter);
+    if (mFrame.clientRole.getFirstSelectCoat() != 0)
+        mFrame.guide.showGuideMsg(ui::constants::guideId::firstEnterStages);
 }
 
 void ChapterBackUI::lazyInit()

@@ -1,5 +1,6 @@
 #include "city/chapter/stage_fight.h"
 
+#include "city/chapter/stage_story.h"
 #include "net/net.h"
 #include "protocols/login/messages.h"
 #include "role/client_role.h"
@@ -34,8 +35,13 @@ StageFight::StageFight(ui::Frame& frame) : mFrame(frame)
 
 void StageFight::enter(int stageId)
 {
+    tellBeforeStage(mFrame, stageId, [this, stageId] { request(stageId); });
+}
+
+void StageFight::request(int stageId)
+{
     const role::RoleInfo& player = mFrame.clientRole.getSelf().getInfo();
-    mTry = Try{.wasPassed = player.starsIn(stageId).has_value()};
+    mTry = Try{.stageId = stageId, .wasPassed = player.starsIn(stageId).has_value()};
     mFrame.audioWrapper.playEffect(ui::constants::Sounds::confirm);
     mAwaitsStart = true;
     mFrame.loadingUI.enable();
@@ -65,6 +71,8 @@ StageFight::Outcome StageFight::tellOutcome()
         return Outcome::None;
     const Try ended = *std::exchange(mTry, std::nullopt);
     const bool won = ended.end->result == fight::FIGHT_RESULT_ACTIVE_WIN;
+    if (won && !ended.wasPassed)
+        tellAfterStage(mFrame, ended.stageId);
     return !won ? Outcome::Lost : ended.wasPassed ? Outcome::Won : Outcome::FirstWin;
 }
 

@@ -19,16 +19,18 @@ public:
     explicit StageFight(ui::Frame& frame);
 
     void enter(int stageId);
-    // Of a fight that has ended since the last call.
+    // Of a fight that has ended since the last call. A first win plays the stage's closing scene.
     Outcome tellOutcome();
     void forget() { mTry.reset(); }
 
 private:
     struct Try {
+        int stageId = 0;
         bool wasPassed = false;
         std::optional<fight::SEndFight> end;
     };
 
+    void request(int stageId);
     void onReconnected();
     void onRefused(const fuben::SResultCode& refusal);
 

@@ -7,6 +7,8 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <utility>
+
 namespace engine {
 namespace {
 
@@ -40,6 +42,7 @@ Audio::~Audio()
     if (mDevice != Device::Open)
         return;
     stopMusic();
+    Mix_FreeChunk(mVoice);
     for (const auto& [path, effect] : mEffects)
         Mix_FreeChunk(effect);
     Mix_CloseAudio();
@@ -84,6 +87,24 @@ void Audio::playEffect(std::string_view path)
         logWarning("{}: {}", path, Mix_GetError());
     if (entry->second)
         Mix_PlayChannel(kEveryChannel, entry->second, 0);
+}
+
+void Audio::playVoice(std::string_view path)
+{
+    // Freeing a chunk stops its channel. Voices are heard once, so none is kept.
+    Mix_FreeChunk(std::exchange(mVoice, nullptr));
+    if (path.empty())
+        return;
+    const auto file = mDirector.resources().find(path);
+    if (!file)
+        return logWarning("{}: no such sound", path);
+    if (mDirector.isPaused() || !openDevice())
+        return;
+
+    if ((mVoice = loadEffect(*file)))
+        Mix_PlayChannel(kEveryChannel, mVoice, 0);
+    else
+        logWarning("{}: {}", path, Mix_GetError());
 }
 
 bool Audio::openDevice()

@@ -23,6 +23,8 @@ public:
     void playMusic(std::string_view path, bool loop);
     void stopMusic();
     void playEffect(std::string_view path);
+    // One voice at a time: it cuts the one before short. An empty path only does that.
+    void playVoice(std::string_view path);
 
     // The piece that was started last and not stopped, whether or not anybody can hear it.
     const std::string& music() const { return mMusicPath; }
@@ -37,6 +39,7 @@ private:
     Device mDevice = Device::Untried;
     std::string mMusicPath;
     _Mix_Music* mMusic = nullptr;
+    Mix_Chunk* mVoice = nullptr;
     std::map<std::string, Mix_Chunk*, std::less<>> mEffects;
 };
 

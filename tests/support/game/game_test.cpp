@@ -98,7 +98,8 @@ void GameTest::waitUntil(const std::function<bool()>& condition, double seconds)
 
 void GameTest::fightUntil(std::string_view target)
 {
-    const std::string helps[] = {"mGuide", "onHelpClose", "spotlight", "mBtnAuto"};
+    const std::string helps[] = {"mBtnSkipScene", "mSpeech", "onHelpClose", "spotlight",
+                                 "mBtnAuto"};
     require(finger().tapUntil([&] { return shows(target); }, helps, kLongestFight));
 }
 

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+
+namespace ui {
+class Frame;
+}
+
+namespace city {
+
+// What is told before a stage's first fight: its opening scene, and what the guide has to say about
+// a kind of stage that the player meets for the first time. `then` follows, at once if nothing is.
+void tellBeforeStage(ui::Frame& frame, int stageId, std::function<void()> then);
+
+// The closing scene, for the first win.
+void tellAfterStage(ui::Frame& frame, int stageId);
+
+} // namespace city
