@@ -153,6 +153,20 @@ TEST(AccountService, TellsFormalAccountsFromGuests)
     EXPECT_FALSE(unwanted());
 }
 
+TEST(AccountService, OnlyFalseSaysThatNoNumberIsBound)
+{
+    const std::pair<std::string, std::optional<std::string>> cases[] = {
+        {R"("66812345678")", "66812345678"}, {"false", ""}, {R"("")", std::nullopt}};
+    for (const auto& [sent, expected] : cases) {
+        AccountSession session;
+        auth::AccountRecord record{.telno = "no answer"};
+        session.web.answerWith(200, R"({"telno": )" + sent + "}");
+        session.service.lookUpAccount([&](const auth::AccountRecord& read) { record = read; });
+        session.untilHttpIsIdle();
+        EXPECT_EQ(record.telno, expected) << sent;
+    }
+}
+
 TEST(AccountService, SendsNothingThatBreaksAnInputRule)
 {
     AccountSession session;

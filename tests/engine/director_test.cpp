@@ -37,6 +37,12 @@ protected:
     Director& director = stage.director;
 };
 
+TEST(HandleDeathTest, AnEmptyOneStopsTheProgramAndNamesItsKind)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_DEATH(Handle<Scene>()->setVisible(true), "handle was used that is empty.*Scene");
+}
+
 TEST_F(DirectorTest, ScenesLeaveBeforeTheNextEnters)
 {
     watch(stage.scene().add(), "city");

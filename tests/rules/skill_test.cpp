@@ -54,6 +54,21 @@ TEST(Skill, DamageFollowsDefenceAndTheCriticalRoll)
     }
 }
 
+TEST(Skill, ModifiersChangeTheCriticalChanceAndTheDamageTaken)
+{
+    Contender one = plainContender(1), two = plainContender(2);
+    one.detailInfo.attackLow = one.detailInfo.attackHigh = 1000;
+    one.detailInfo.deDefence = two.detailInfo.defence = two.detailInfo.tenacity = 0;
+    one.detailInfo.critical = 1000;
+    // Critical 1,500 against tenacity 100 is a chance of 900.
+    Duel duel(one, two, {{1, fight::RandCritical, {899}}});
+    duel.active().criticalModifier.changeAddPercent(5000);
+    duel.passive().tenacityModifier.changeAddValue(100);
+    duel.passive().changeDamageAddPercent(2500);
+    duel.passive().changeDamageAddValue(50);
+    EXPECT_EQ(duel.attack().targetResult.hpChange, -1950); // (1000 * 1.25 + 50) * 1.5
+}
+
 TEST(Skill, BothAttackValuesAreDrawnAboveTheLowerBound)
 {
     Contender one = plainContender(1), two = plainContender(2);
