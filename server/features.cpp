@@ -1,6 +1,7 @@
 #include "server/features.h"
 
 #include "server/arena/feature.h"
+#include "server/chapters.h"
 #include "server/progress.h"
 #include "server/router.h"
 
@@ -24,7 +25,7 @@ std::span<const Feature> features()
 {
     static const Feature kFeatures[] = {
         {.addRoutes = addGateRoutes},     {.addRoutes = addLoginRoutes},
-        {.addRoutes = addFightRoutes},    {.addRoutes = addFubenRoutes},
+        {.addRoutes = addFightRoutes},    chaptersFeature(),
         {.addRoutes = addRanklistRoutes}, arenaFeature(),
     };
     return kFeatures;

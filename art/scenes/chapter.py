@@ -20,6 +20,7 @@ NODES = (
     (962, 318),
 )
 ELITE = 1062, 480
+FIRST_SIDE_CHAPTER = 21001  # the gold chapter and the biographies have no elite stage
 ROAD = ((-330, 600), (-60, 586), *NODES, (1070, 262), (1220, 250), (1490, 300))
 RIDGES = 262, 372, 480, 590
 CREST = (
@@ -100,6 +101,7 @@ def way(points, colour):
 
 
 def land(row):
+    has_elite = int(row['id']) < FIRST_SIDE_CHAPTER
     things = []
     for kind, spots in SPOTS.items():
         things += grown(row, kind, ([float(n) for n in spot.split(',')] for spot in spots.split()))
@@ -110,7 +112,7 @@ def land(row):
         + hills(row)
         + items(row['landmarks'])
         + ''.join(svg.glow(x, y, rx, '#D5E4FF', strength, ry) for x, y, rx, ry, strength in MIST)
-        + way((NODES[9], (1034, 394), ELITE), row['road'])
+        + (way((NODES[9], (1034, 394), ELITE), row['road']) if has_elite else '')
         + way(ROAD, row['road'])
         + items(' '.join(words for _, words in sorted(things)), air=haze(row['air'], 0.1))
     )

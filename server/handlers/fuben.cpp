@@ -1,6 +1,6 @@
 #include "battle/figures/figures.h"
-#include "cfg/campaign.h"
 #include "server/cards.h"
+#include "server/chapters.h"
 #include "server/live_fight.h"
 #include "server/progress.h"
 #include "server/router.h"
@@ -12,14 +12,14 @@ namespace {
 void onEnterFuben(Game& game, Session& session, const fuben::CEnterFuben& request)
 {
     const role::RoleInfo& info = currentInfo(game, session.role());
-    const cfg::Campaign campaign(game.config, info.level,
-                                 [&](int fubenId) { return info.starsIn(fubenId); });
-    if (!campaign.isFubenOpen(request.fubenId))
+    if (!campaignOf(game, info).isFubenOpen(request.fubenId))
         return session.send(fuben::SResultCode{.result = fuben::FUBEN_NOT_OPEN});
 
     const cfg::Row& stage = *game.config["cfuben"].row(request.fubenId);
     if (info.energy < stage.number("energyCost"))
         return session.send(fuben::SResultCode{.result = fuben::FUBEN_NO_ENERGY});
+    if (!hasWinsLeftToday(game, session.role(), stage))
+        return session.send(fuben::SResultCode{.result = fuben::FUBEN_NO_COUNT});
 
     // Fighting costs what a lost fight does, so that leaving saves nothing; a win costs the rest.
     const battle::Referee referee(battle::fightTypeOf(stage),
@@ -39,12 +39,21 @@ void onYBTurnCard(Game& game, Session& session, const fuben::CYBTurnCard&)
     session.send(fuben::SYBTurnCard{});
 }
 
+void onGetStarReward(Game& game, Session& session, const fuben::CGetStarReward& request)
+{
+    if (const auto refusal = claimStarReward(game, session.role(), request.reward))
+        return session.send(fuben::SResultCode{.result = *refusal});
+    saveAndTell(game, session.role());
+    sendStarRewards(game, session.role());
+}
+
 } // namespace
 
 void addFubenRoutes(Router& router)
 {
     router.add(Stage::InWorld, onEnterFuben);
     router.add(Stage::InWorld, onYBTurnCard);
+    router.add(Stage::InWorld, onGetStarReward);
 }
 
 } // namespace server

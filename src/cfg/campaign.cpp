@@ -1,27 +1,65 @@
 #include "cfg/campaign.h"
 
+#include <algorithm>
+
 namespace cfg {
+
+namespace {
+
+constexpr int kGoldNotice = 60011;
+
+int lastNormalStage(const Row& chapter)
+{
+    const int normalCount = chapter.number("normalFubenNum");
+    const int last = normalCount > 0 ? normalCount : std::ssize(chapter.numbers("fubenId"));
+    return chapter.numberAt("fubenId", last).value_or(0);
+}
+
+} // namespace
+
+int chapterOf(const Config& config, const Row& stage)
+{
+    if (const int named = stage.number("chapterId"))
+        return named;
+    for (const Row* chapter : config["cchapter"].rows())
+        if (std::ranges::count(chapter->numbers("fubenId"), stage.id()) > 0)
+            return chapter->id();
+    return 0;
+}
+
+int Campaign::stageBarring(const Row& chapter) const
+{
+    const Row* before = mConfig["cchapter"].row(chapter.number("preChapterId"));
+    const Row* notice = ChapterType(chapter.number("chapterType")) == ChapterType::Gold
+                            ? mConfig["cfunctiontips"].row(kGoldNotice)
+                            : nullptr;
+    for (const int stage :
+         {chapter.number("branchPreFubenId"), before ? lastNormalStage(*before) : 0,
+          notice ? notice->number("openFubenId") : 0})
+        if (stage != 0 && !hasStars(stage, 0))
+            return stage;
+    return 0;
+}
 
 bool Campaign::isChapterOpen(int chapterId) const
 {
     const Row* chapter = mConfig["cchapter"].row(chapterId);
-    if (!chapter || mPlayerLevel < chapter->number("levelLimit"))
-        return false;
-    if (const int branch = chapter->number("branchPreFubenId"); branch && !hasStars(branch, 0))
-        return false;
+    return chapter && mPlayerLevel >= chapter->number("levelLimit") && stageBarring(*chapter) == 0;
+}
 
-    const Row* before = mConfig["cchapter"].row(chapter->number("preChapterId"));
-    if (!before)
-        return true;
-    const int normalCount = before->number("normalFubenNum");
-    const int last = normalCount > 0 ? normalCount : std::ssize(before->numbers("fubenId"));
-    return hasStars(before->numberAt("fubenId", last).value_or(0), 0);
+int Campaign::starsInChapter(int chapterId) const
+{
+    int stars = 0;
+    for (const Row* stage : mConfig["cfuben"].rows())
+        if (stage->number("chapterId") == chapterId)
+            stars += mStarsOf(stage->id()).value_or(0);
+    return stars;
 }
 
 bool Campaign::isFubenOpen(int fubenId) const
 {
     const Row* stage = mConfig["cfuben"].row(fubenId);
-    const int chapterId = stage ? stage->number("chapterId") : 0;
+    const int chapterId = stage ? chapterOf(mConfig, *stage) : 0;
     if (!isChapterOpen(chapterId))
         return false;
 

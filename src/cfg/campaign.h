@@ -6,6 +6,12 @@
 
 namespace cfg {
 
+// `cchapter.chapterType`.
+enum class ChapterType { Story = 1, Gold, Biography };
+
+// The chapter that lists the stage or that the stage names; 0 when it belongs to none.
+int chapterOf(const Config& config, const Row& stage);
+
 // Which chapters and stages are open to a player. The server refuses by it what the screens show
 // as locked.
 class Campaign {
@@ -18,11 +24,17 @@ public:
     {
     }
 
-    // A chapter opens with the last normal stage of the one before it.
+    // The stage that must be passed before the chapter opens, or 0: the last normal one of the
+    // chapter before, a biography's stage of the story, or the stage that announces the gold
+    // chapter.
+    int stageBarring(const Row& chapter) const;
     bool isChapterOpen(int chapterId) const;
 
     // A stage opens with the one before it, a harder kind with enough stars in the easier one.
     bool isFubenOpen(int fubenId) const;
+
+    // Over all its stages, of every difficulty.
+    int starsInChapter(int chapterId) const;
 
 private:
     bool hasStars(int fubenId, int stars) const { return mStarsOf(fubenId).value_or(-1) >= stars; }

@@ -1,6 +1,9 @@
 #include "base/log.h"
 #include "journey.h"
+#include "support/files/game_config.h"
 #include "ui/ui_center.h"
+
+#include <set>
 
 namespace {
 
@@ -159,7 +162,7 @@ TEST_F(Stages, ALossAndARefusalEachGetTheirWordsAndAWayOn)
     EXPECT_FALSE(isOpen("stageCardUI"));
 }
 
-TEST_F(Stages, TheMapsShowStarsLocksAndHarderKindsAndEndAtAChapterThatIsNotOpen)
+TEST_F(Stages, TheMapsShowStarsLocksAndHarderKinds)
 {
     enterCityAs([](role::RoleInfo& info) {
         pass(info, 10001, 10013, 3);
@@ -170,7 +173,7 @@ TEST_F(Stages, TheMapsShowStarsLocksAndHarderKindsAndEndAtAChapterThatIsNotOpen)
     });
     tap("onFuBenClick");
     keep("map_4");
-    EXPECT_EQ(captionOf("mTxtStars"), "16/63");
+    EXPECT_EQ(captionOf("mTxtStars"), "16/75");
     EXPECT_EQ(stateOf(10301), "*");
     EXPECT_EQ(stateOf(10307), "open");
     EXPECT_EQ(stateOf(10308), "locked");
@@ -189,14 +192,6 @@ TEST_F(Stages, TheMapsShowStarsLocksAndHarderKindsAndEndAtAChapterThatIsNotOpen)
 
     tap("mBtnNext");
     EXPECT_EQ(stateOf(10360), "locked");
-    goChapter(20016);
-    tap("mBtnNext");
-    tap("mBtnNext");
-    keep("map_not_open");
-    EXPECT_TRUE(shows("mClosed"));
-    const std::string last = captionOf("mTxtChapter");
-    tap("mBtnNext");
-    EXPECT_EQ(captionOf("mTxtChapter"), last);
 
     goChapter(20003);
     keep("map_3");
@@ -215,6 +210,102 @@ TEST_F(Stages, TheMapsShowStarsLocksAndHarderKindsAndEndAtAChapterThatIsNotOpen)
     }
     for (const auto& [stage, times] : seen)
         EXPECT_EQ(times, 1) << stage;
+}
+
+TEST_F(Stages, AStarRewardCountsEveryDifficultyAndIsGivenOnce)
+{
+    enterCityAs([](role::RoleInfo& info) {
+        pass(info, 10220, 10220, 1);
+        pass(info, 10301, 10310, 3);
+        pass(info, 10321, 10330, 2); // with these nightmare stages exactly 50
+    });
+    goChapter(20004);
+    EXPECT_EQ(captionOf("mTxtStars"), "50/75");
+    keep("chests");
+    tap("chest3");
+    tap("mBtnClose"); // only the card of what it holds
+
+    const auto bagSize = [&] { return self().getInfo().items.size(); };
+    const std::size_t before = bagSize();
+    tap("chest2");
+    waitFor("onGotItemsClose");
+    keep("chest_opened");
+    tap("onGotItemsClose");
+    EXPECT_EQ(bagSize(), before + 1);
+    EXPECT_TRUE(shows("chest1/due"));
+    EXPECT_FALSE(shows("chest2/due"));
+
+    int refusals = 0;
+    client().net.addObserver<fuben::SResultCode>([&](const fuben::SResultCode&) { ++refusals; });
+    for (const fuben::StarReward reward :
+         {fuben::StarReward{20004, 1}, {20004, 2}, {20004, 3}, {20004, -1}, {22001, 0}, {7, 0}})
+        client().net.sendProtocol(fuben::CGetStarReward{reward});
+    waitUntil([&] { return refusals == 6; });
+    EXPECT_EQ(self().getInfo().items.back().num, 20);
+}
+
+TEST_F(Stages, ABiographyAndTheGoldChapterOpenWithTheirStagesOfTheStory)
+{
+    enterCityAs([](role::RoleInfo& info) {
+        pass(info, 10312, 10312, 1);
+        pass(info, 10320, 10320, 1);
+        pass(info, 10401, 10414, 1);
+        info.level = 100;
+    });
+    const auto win = [&](std::string_view stage, std::string_view goal) {
+        fight(stage);
+        fightUntil("onReturn");
+        play(fmt::format(
+            "until {} 30 tapping onGotItemsClose onReturn onLevelUpClose mBtnSkipScene", goal));
+    };
+    tap("onFuBenClick");
+    tap("mBooks/biographies");
+    keep("biography");
+    win("stage16001", "stage16002");
+    EXPECT_EQ(stateOf(16002), "open");
+
+    tap("mBooks/gold");
+    EXPECT_EQ(stateOf(18001), "absent");
+    goChapter(20005);
+    win("stage10415", "onNoticeClose");
+    keep("function_open");
+    tap("onNoticeClose");
+
+    tap("mBooks/gold");
+    tap("stage18001");
+    keep("gold_card");
+    tap("onClose");
+    win("stage18001", "stage18002");
+    win("stage18001", "stage18002");
+    fight("stage18001");
+    waitForNamed("strNoWinsLeft");
+    server.passTime(24 * 3600);
+    tap("onFightClick");
+    fightUntil("onReturn");
+}
+
+TEST_F(Stages, WhoHasPassedEverythingCanTurnThroughEveryPage)
+{
+    enterCityAs([&](role::RoleInfo& info) {
+        for (const cfg::Row* stage : gameConfig()["cfuben"].rows())
+            pass(info, stage->id(), stage->id(), 3);
+    });
+    LogCapture log;
+    tap("onFuBenClick");
+    std::set<std::string> titles;
+    for (const auto& [book, arrow] : {std::pair("mBooks/story", "mBtnPrevious"),
+                                      {"mBooks/biographies", "mBtnNext"},
+                                      {"mBooks/gold", "mBtnNext"}}) {
+        tap(book);
+        for (bool goesOn = true; goesOn;) {
+            if (titles.insert(captionOf("mTxtChapter")).second)
+                keep(fmt::format("land_{:02}", titles.size()));
+            goesOn = dynamic_cast<engine::Control&>(*finger().find(arrow)).isEnabled();
+            tap(arrow);
+        }
+    }
+    EXPECT_EQ(titles.size(), 16u + 13 + 1);
+    EXPECT_EQ(log.problems(), std::vector<std::string>());
 }
 
 } // namespace

@@ -17,12 +17,18 @@
 namespace city {
 
 using namespace engine;
+using cfg::ChapterType;
 using ui::Util;
 
 namespace {
 
-constexpr int kStoryType = 1; // a `chapterType`
 constexpr float kDotPitch = 24;
+constexpr int kOpensAfterStage = 20131;
+
+ChapterType typeOf(const cfg::Row& chapter)
+{
+    return ChapterType(chapter.number("chapterType"));
+}
 
 } // namespace
 
@@ -40,13 +46,13 @@ void ChapterBackUI::bind(Binder& b)
 {
     b.outlet("mLand", mLand);
     b.outlet("mRoad", mRoad);
-    b.outlet("mClosed", mClosed);
+    b.outlet("mBooks", mBooks);
     b.outlet("mTxtChapter", mTxtChapter);
     b.outlet("mTxtEnergy", mTxtEnergy);
     b.outlet("mBtnPrevious", mBtnPrevious);
     b.outlet("mBtnNext", mBtnNext);
     b.outlet("mDifficulties", mDifficulties);
-    b.outlet("mFoot", mFoot);
+    b.outlet("mChests", mChests);
     b.outlet("mDots", mDots);
     b.outlet("mStarBar", mStarBar);
     b.outlet("mTxtStars", mTxtStars);
@@ -58,6 +64,7 @@ void ChapterBackUI::bind(Binder& b)
     b.callback("onPreviousClick", [this] { turnPage(-1); });
     b.callback("onNextClick", [this] { turnPage(1); });
     b.callback("onDifficultyClick", [this](Control& tab) { goToNextStage(tab.tag()); });
+    b.callback("onBookClick", [this](Control& book) { onBookClick(ChapterType(book.tag())); });
     b.callback("onNextStageClick", [this] { onNextStageClick(); });
 }
 
@@ -74,9 +81,8 @@ void ChapterBackUI::onShow(bool visible)
     if (!visible)
         return;
 
-    // Who has passed all that there is comes back to the last chapter, not to a closed one.
     mStoryChapter = storyChapter();
-    goChapter(mapOf(mStoryChapter, 0).isEmpty() ? mStoryChapter - 1 : mStoryChapter);
+    goChapter(mStoryChapter);
     if (mFrame.clientRole.getFirstSelectCoat() != 0)
         mFrame.guide.showGuideMsg(ui::constants::guideId::firstEnterStages);
 }
@@ -100,11 +106,18 @@ void ChapterBackUI::onPopBack()
         redraw();
 }
 
+// Who has passed all that there is stays in the last chapter.
 int ChapterBackUI::storyChapter() const
 {
-    return mFrame.clientRole.getSelf()
-        .getComponent<role::ChapterComponent>()
-        ->getLastNormalChapter();
+    const auto& progress = *mFrame.clientRole.getSelf().getComponent<role::ChapterComponent>();
+    return std::min(progress.getLastNormalChapter(),
+                    chaptersOf(mFrame.config, ChapterType::Story).back());
+}
+
+// The chapters among which the arrows turn.
+std::vector<int> ChapterBackUI::book() const
+{
+    return chaptersOf(mFrame.config, typeOf(*mFrame.config["cchapter"].row(mChapterId)));
 }
 
 ChapterMap ChapterBackUI::mapOf(int chapterId, int difficulty) const
@@ -115,8 +128,8 @@ ChapterMap ChapterBackUI::mapOf(int chapterId, int difficulty) const
 void ChapterBackUI::goChapter(int chapterId)
 {
     const cfg::Row* chapter = mFrame.config["cchapter"].row(chapterId);
-    if (!chapter || chapter->number("chapterType") != kStoryType)
-        return logWarning("{} is no chapter of the story", chapterId);
+    if (!chapter || std::ranges::count(chaptersOf(mFrame.config, typeOf(*chapter)), chapterId) == 0)
+        return logWarning("{} is no chapter that can be played", chapterId);
     mChapterId = chapterId;
     goToNextStage(0);
 }
@@ -128,7 +141,7 @@ void ChapterBackUI::goToNextStage(int difficulty)
     redraw();
 }
 
-// The pages of all chapters are one row.
+// The pages of all chapters of a type are one row.
 void ChapterBackUI::turnPage(int step)
 {
     mPage += step;
@@ -144,19 +157,29 @@ void ChapterBackUI::redraw()
 {
     const ChapterMap map = mapOf(mChapterId, mDifficulty);
     const cfg::Row& chapter = *mFrame.config["cchapter"].row(mChapterId);
-    mTxtChapter->setText(Util::format(mFrame.strtb.named("strChapterTitle"),
-                                      mChapterId - kFirstChapter + 1, chapter.text("name")));
-    mLand->setImage(landOf(mChapterId));
-    mBtnPrevious->setEnabled(mPage > 0 || mChapterId > kFirstChapter);
-    mBtnNext->setEnabled(!map.isEmpty());
-    mClosed->setVisible(map.isEmpty());
-    mFoot->setVisible(!map.isEmpty());
+    const std::vector<int> chapters = book();
+    mTxtChapter->setText(typeOf(chapter) == ChapterType::Story
+                             ? Util::format(mFrame.strtb.named("strChapterTitle"),
+                                            mChapterId - chapters.front() + 1, chapter.text("name"))
+                             : std::string(chapter.text("name")));
+    mLand->setImage(fmt::format("ui/chapter/land_{}.png", mChapterId));
+    mBtnPrevious->setEnabled(mPage > 0 || mChapterId > chapters.front());
+    mBtnNext->setEnabled(mPage + 1 < map.pageCount() || mChapterId < chapters.back());
 
     layRoad(mFrame, *mRoad, map, mPage, [this](const MapStage& stage) { onStageClick(stage); });
     ui::fadeIn(*mRoad);
+    showBooks();
     showDifficulties();
-    if (!map.isEmpty())
-        showFoot(map);
+    showFoot(map);
+}
+
+void ChapterBackUI::showBooks()
+{
+    for (const auto& button : mBooks->children()) {
+        const std::vector<int> chapters = chaptersOf(mFrame.config, ChapterType(button->tag()));
+        button->find("chosen")->setVisible(std::ranges::count(chapters, mChapterId) > 0);
+        button->find("lock")->setVisible(mapOf(chapters.front(), 0).stageBarring() != 0);
+    }
 }
 
 void ChapterBackUI::showDifficulties()
@@ -176,9 +199,11 @@ void ChapterBackUI::showFoot(const ChapterMap& map)
         mDots->add<Sprite>(page == mPage ? "ui/kit/dot_chosen.png" : "ui/kit/dot.png")
             .setPosition({(page - (map.pageCount() - 1) / 2.0f) * kDotPitch, 0});
 
-    const int mostStars = map.stageCount() * ui::kMostStars;
-    mStarBar->setPercent(100.0f * map.stars() / mostStars);
-    mTxtStars->setText(fmt::format("{}/{}", map.stars(), mostStars));
+    const int lastChest = mStarRewards.show(*mChests, mChapterId, map.stars());
+    const int mostStars = lastChest > 0 ? lastChest : map.stageCount() * ui::kMostStars;
+    mStarBar->setPercent(std::min(100.0f, 100.0f * map.stars() / mostStars));
+    mTxtStars->setText(map.stars() > mostStars ? std::to_string(map.stars())
+                                               : fmt::format("{}/{}", map.stars(), mostStars));
 
     const MapStage* next = map.next();
     mNextStage->setVisible(next != nullptr);
@@ -187,19 +212,38 @@ void ChapterBackUI::showFoot(const ChapterMap& map)
     mTxtNextStage->setText(titleOf(mFrame, *next));
     mTxtNextPower->setText(ui::powerText(mFrame, next->row->number("fighting")));
     mNextHead->removeAllChildren();
-    ui::addHead(mFrame, *mNextHead, next->row->number("monsterModelId"));
+    ui::addHead(mFrame, *mNextHead, next->faceId);
+}
+
+// Opens at the first chapter that is not finished.
+void ChapterBackUI::onBookClick(ChapterType type)
+{
+    const std::vector<int> chapters = chaptersOf(mFrame.config, type);
+    if (const ChapterMap first = mapOf(chapters.front(), 0); first.stageBarring() != 0)
+        return sayWhatOpens(first);
+    const auto waiting =
+        std::ranges::find_if(chapters, [this](int id) { return mapOf(id, 0).next() != nullptr; });
+    goChapter(type == ChapterType::Story  ? storyChapter()
+              : waiting != chapters.end() ? *waiting
+                                          : chapters.front());
+}
+
+void ChapterBackUI::sayWhatOpens(const ChapterMap& map) const
+{
+    const cfg::Row& stage = *mFrame.config["cfuben"].row(map.stageBarring());
+    mFrame.uiHelper.showFlowHint(
+        Util::format(mFrame.strtb.localstring(kOpensAfterStage), stage.text("name")));
 }
 
 void ChapterBackUI::onStageClick(const MapStage& stage)
 {
     if (stage.isOpen)
         return mCard.open(stage);
+    if (const ChapterMap map = mapOf(mChapterId, mDifficulty); map.stageBarring() != 0)
+        return sayWhatOpens(map);
 
     const int stars = stage.row->number("openNeedStar");
-    const std::string_view reason = !mapOf(mChapterId, mDifficulty).isChapterOpen()
-                                        ? "strChapterLocked"
-                                    : stars > 0 ? "strStageNeedsStars"
-                                                : "strStageLocked";
+    const std::string_view reason = stars > 0 ? "strStageNeedsStars" : "strStageLocked";
     mFrame.uiHelper.showFlowHint(Util::format(mFrame.strtb.named(reason), stars));
 }
 

@@ -15,28 +15,59 @@ int divideUp(int amount, int share)
     return (amount + share - 1) / share;
 }
 
+// The last monster's card, where the stage names none.
+int faceOf(const cfg::Config& config, const cfg::Row& stage)
+{
+    const auto monsters = stage.numbers("monsterId");
+    const cfg::Row* last = monsters.empty() ? nullptr : config["cmonster"].row(monsters.back());
+    const int named = stage.number("monsterModelId");
+    return named != 0 || !last ? named : last->number("modelId");
+}
+
 } // namespace
+
+// The tables end in chapters that are not in use: their first stage is absent or another's.
+std::vector<int> chaptersOf(const cfg::Config& config, cfg::ChapterType type)
+{
+    std::vector<int> chapters;
+    for (const cfg::Row* chapter : config["cchapter"].rows()) {
+        const cfg::Row* first = config["cfuben"].row(chapter->numberAt("fubenId", 1).value_or(0));
+        if (cfg::ChapterType(chapter->number("chapterType")) == type && first &&
+            cfg::chapterOf(config, *first) == chapter->id())
+            chapters.push_back(chapter->id());
+    }
+    return chapters;
+}
 
 ChapterMap::ChapterMap(const cfg::Config& config, const role::RoleInfo& player, int chapterId,
                        int difficulty)
 {
+    const cfg::Row& chapter = *config["cchapter"].row(chapterId);
     const cfg::Campaign campaign(config, player.level, [&](int id) { return player.starsIn(id); });
-    mIsChapterOpen = campaign.isChapterOpen(chapterId);
+    mStageBarring = campaign.stageBarring(chapter);
+    const auto numbered = [&](const cfg::Row& row, std::size_t number) {
+        return MapStage{&row, static_cast<int>(number), campaign.isFubenOpen(row.id()),
+                        player.starsIn(row.id()), faceOf(config, row)};
+    };
+
+    if (cfg::ChapterType(chapter.number("chapterType")) != cfg::ChapterType::Story) {
+        for (const int id : chapter.numbers("fubenId"))
+            if (const cfg::Row* row = config["cfuben"].row(id); row && difficulty == 0)
+                mStars += mRoad.emplace_back(numbered(*row, mRoad.size() + 1)).stars.value_or(0);
+        return;
+    }
 
     // A chapter has one elite stage for each of its difficulties, in their order.
+    mStars = campaign.starsInChapter(chapterId);
     int elites = 0;
     for (const cfg::Row* row : config["cfuben"].rows()) {
         if (row->number("chapterId") != chapterId)
             continue;
-        const auto numbered = [&](int number) {
-            return MapStage{row, number, campaign.isFubenOpen(row->id()),
-                            player.starsIn(row->id())};
-        };
         const int kind = row->number("fubenType");
         if (kind == kRoadKinds[difficulty])
-            mRoad.push_back(numbered(static_cast<int>(mRoad.size()) + 1));
+            mRoad.push_back(numbered(*row, mRoad.size() + 1));
         else if (kind == cfg::CFubenType::Elite && elites++ == difficulty)
-            mElite = numbered(0);
+            mElite = numbered(*row, 0);
     }
 }
 
@@ -74,14 +105,6 @@ int ChapterMap::pageOfNext() const
     if (const MapStage* stage = next(); stage && !stage->isElite())
         return (stage->number - 1) / pageLength();
     return !isEmpty() && mRoad.back().stars ? pageCount() - 1 : 0;
-}
-
-int ChapterMap::stars() const
-{
-    int stars = mElite ? mElite->stars.value_or(0) : 0;
-    for (const MapStage& stage : mRoad)
-        stars += stage.stars.value_or(0);
-    return stars;
 }
 
 } // namespace city

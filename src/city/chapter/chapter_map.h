@@ -5,8 +5,8 @@
 
 namespace city {
 
-// The chapters of the story have the ids from this one on.
-inline constexpr int kFirstChapter = 20001;
+// The chapters of one type that can be played, in their order.
+std::vector<int> chaptersOf(const cfg::Config& config, cfg::ChapterType type);
 
 // A stage as the map shows it to one player.
 struct MapStage {
@@ -14,6 +14,7 @@ struct MapStage {
     int number = 0; // along the road, from 1; 0 for the elite stage beside it
     bool isOpen = false;
     std::optional<int> stars; // none until it is passed
+    int faceId = 0;           // the hero card that stands for the stage
 
     bool isElite() const { return number == 0; }
     bool isWaiting() const { return isOpen && !stars; }
@@ -29,7 +30,8 @@ public:
                int difficulty);
 
     bool isEmpty() const { return mRoad.empty(); }
-    bool isChapterOpen() const { return mIsChapterOpen; }
+    // The stage that keeps the chapter closed, or 0.
+    int stageBarring() const { return mStageBarring; }
     bool hasOpenStage() const;
 
     // At least one. The stages are shared out evenly, so that no page is left with a stump.
@@ -42,13 +44,15 @@ public:
     // Where `next` is. Without one, the last page if the road has been travelled, else the first.
     int pageOfNext() const;
 
-    int stars() const;
+    // In the story over all difficulties, as the star rewards count them.
+    int stars() const { return mStars; }
     int stageCount() const { return static_cast<int>(mRoad.size()) + (mElite ? 1 : 0); }
 
 private:
     int pageLength() const;
 
-    bool mIsChapterOpen = false;
+    int mStageBarring = 0;
+    int mStars = 0;
     std::vector<MapStage> mRoad;
     std::optional<MapStage> mElite;
 };

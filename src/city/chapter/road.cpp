@@ -22,9 +22,6 @@ constexpr Vec2 kPlaces[ChapterMap::kPlacesOnPage] = {{86, 260},  {176, 348}, {27
                                                      {846, 358}, {962, 450}};
 constexpr Vec2 kElitePlace{1062, 288};
 
-constexpr std::string_view kLands[] = {"village", "palace", "ashes",  "snow",
-                                       "shore",   "forest", "desert", "heaven"};
-
 constexpr float kStageRadius = 34;
 constexpr float kBossRadius = 43;
 constexpr Color kLockedInk{163, 176, 220};
@@ -133,12 +130,6 @@ void layRoad(ui::Frame& frame, Node& road, const ChapterMap& map, int page,
         road.add<Label>(titleOf(frame, *elite), style)
             .setPosition(kElitePlace - Vec2{0, elite->stars ? 86.0f : 66.0f});
     }
-}
-
-std::string landOf(int chapterId)
-{
-    const std::size_t index = static_cast<std::size_t>(chapterId - kFirstChapter);
-    return fmt::format("ui/chapter/land_{}.png", kLands[index % std::size(kLands)]);
 }
 
 std::string titleOf(const ui::Frame& frame, const MapStage& stage)

@@ -14,9 +14,6 @@ namespace city {
 void layRoad(ui::Frame& frame, engine::Node& road, const ChapterMap& map, int page,
              const std::function<void(const MapStage&)>& onStageClick);
 
-// The picture of a chapter's land.
-std::string landOf(int chapterId);
-
 // "ด่านที่ 8", or what the elite stage is called.
 std::string titleOf(const ui::Frame& frame, const MapStage& stage);
 

@@ -76,11 +76,11 @@ void StageCardUI::open(const MapStage& stage)
     if (ownPower < row.number("fighting"))
         mTxtOwnPower->setTextColor(kTooWeak);
     mTxtCost->setText(std::to_string(row.number("energyCost")));
-    showMonsters(row);
+    showMonsters(row, stage.faceId);
     showAwards(row);
 }
 
-void StageCardUI::showMonsters(const cfg::Row& stage)
+void StageCardUI::showMonsters(const cfg::Row& stage, int faceId)
 {
     const auto ids = stage.numbers("monsterId");
     const float pitch = std::min(kHeadPitch, kHeadRoom / std::max<int>(std::ssize(ids) - 1, 1));
@@ -97,13 +97,15 @@ void StageCardUI::showMonsters(const cfg::Row& stage)
     }
 
     auto& figure = mMonster->add<zarn::RoleArmature>();
-    ui::dressAs(mFrame, figure, stage.number("monsterModelId"));
+    ui::dressAs(mFrame, figure, faceId);
     figure.setScale(kMonsterScale);
 }
 
 void StageCardUI::showAwards(const cfg::Row& stage)
 {
-    mTxtMoney->setText(Util::grouped(stage.number("moneyAwardMin")));
+    const int least = stage.number("moneyAwardMin");
+    const int most = stage.number("moneyAwardMax");
+    mTxtMoney->setText(Util::grouped(least) + (most > least ? "+" : ""));
     mTxtExp->setText(ui::expText(mFrame, stage.number("expAward")));
     ui::addItems(mFrame, *mDrops, stage.numbers("showDrop"));
     mDropRow->setVisible(!mDrops->children().empty());

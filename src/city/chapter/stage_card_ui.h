@@ -19,7 +19,7 @@ public:
 
 private:
     void onInit() override;
-    void showMonsters(const cfg::Row& stage);
+    void showMonsters(const cfg::Row& stage, int faceId);
     void showAwards(const cfg::Row& stage);
 
     StageFight& mFight;

@@ -57,12 +57,15 @@ void StageFight::onReconnected()
 
 void StageFight::onRefused(const fuben::SResultCode& refusal)
 {
-    mAwaitsStart = false;
-    if (!std::exchange(mTry, std::nullopt))
+    // The same message refuses a card after the fight, and a star reward.
+    if (!std::exchange(mAwaitsStart, false))
         return;
+    mTry.reset();
     mFrame.net.endTimeOut();
-    const bool isTired = refusal.result == fuben::FUBEN_NO_ENERGY;
-    mFrame.uiHelper.showFlowHint(mFrame.strtb.named(isTired ? "strNoEnergy" : "strStageNotOpen"));
+    const std::string_view reason = refusal.result == fuben::FUBEN_NO_ENERGY  ? "strNoEnergy"
+                                    : refusal.result == fuben::FUBEN_NO_COUNT ? "strNoWinsLeft"
+                                                                              : "strStageNotOpen";
+    mFrame.uiHelper.showFlowHint(mFrame.strtb.named(reason));
 }
 
 StageFight::Outcome StageFight::tellOutcome()

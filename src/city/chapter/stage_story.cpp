@@ -3,16 +3,24 @@
 #include "cfg/config.h"
 #include "cfg/enums.h"
 #include "cfg/stage_family.h"
+#include "engine/sprite.h"
+#include "engine/text/label.h"
 #include "role/client_role.h"
 #include "ui/constants.h"
 #include "ui/frame.h"
 #include "ui/guide.h"
+#include "ui/popup.h"
 #include "ui/story/scene_player.h"
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 namespace city {
 namespace {
+
+// The gold chapter, the camp and the arena, by `funcType`. Nothing else is announced.
+constexpr int kFunctionsOfThisGame[] = {7, 9, 10};
 
 // 0 for an ordinary stage.
 int guideTipOf(const cfg::Row& stage)
@@ -33,6 +41,25 @@ void playAt(ui::Frame& frame, const cfg::Row& stage, int scenarioId, std::functi
 {
     ui::playScenario(frame, scenarioId, fmt::format("effect/map/{}.map", stage.text("res")),
                      std::move(then));
+}
+
+void showNotice(ui::Frame& frame, int noticeId)
+{
+    const cfg::Row* notice = frame.config["cfunctiontips"].row(noticeId);
+    if (!notice || std::ranges::count(kFunctionsOfThisGame, notice->number("funcType")) == 0)
+        return;
+    engine::Handle<engine::Sprite> icon;
+    engine::Handle<engine::Label> name;
+    ui::Popup::open(frame, "ccb/function_open.ccbi", ui::constants::ZOrder::gotItems,
+                    [&](engine::Binder& b, ui::Popup& popup) {
+                        b.outlet("mIcon", icon);
+                        b.outlet("mTxtName", name);
+                        b.callback("onNoticeClose", [&popup] { popup.close(); });
+                    });
+    const engine::Size size = icon->contentSize();
+    icon->setImage(notice->text("icon"));
+    icon->setContentSize(size);
+    name->setText(std::string(notice->text("openStr")));
 }
 
 } // namespace
@@ -61,8 +88,13 @@ void tellBeforeStage(ui::Frame& frame, int stageId, std::function<void()> then)
 void tellAfterStage(ui::Frame& frame, int stageId)
 {
     const cfg::Row* stage = frame.config["cfuben"].row(stageId);
-    if (stage && stage->number("endScenario") != 0)
-        playAt(frame, *stage, stage->number("endScenario"), {});
+    if (!stage)
+        return;
+    const auto notice = [&frame, stage] { showNotice(frame, stage->number("openFuncId")); };
+    if (const int scenario = stage->number("endScenario"))
+        playAt(frame, *stage, scenario, notice);
+    else
+        notice();
 }
 
 } // namespace city

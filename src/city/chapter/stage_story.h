@@ -12,7 +12,7 @@ namespace city {
 // a kind of stage that the player meets for the first time. `then` follows, at once if nothing is.
 void tellBeforeStage(ui::Frame& frame, int stageId, std::function<void()> then);
 
-// The closing scene, for the first win.
+// For the first win: the closing scene, then the notice of a function that the stage opens.
 void tellAfterStage(ui::Frame& frame, int stageId);
 
 } // namespace city

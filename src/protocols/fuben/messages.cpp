@@ -4,5 +4,6 @@
 
 protocols::Factory fuben::factory()
 {
-    return protocols::factoryOf<CEnterFuben, SResultCode, CYBTurnCard, SYBTurnCard>();
+    return protocols::factoryOf<CEnterFuben, SResultCode, CYBTurnCard, SYBTurnCard, CGetStarReward,
+                                SStarRewards>();
 }

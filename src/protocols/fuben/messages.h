@@ -10,10 +10,13 @@ enum : protocols::TypeId {
     SResultCodeType = 602,
     CYBTurnCardType = 603,
     SYBTurnCardType = 604,
+    CGetStarRewardType = 605,
+    SStarRewardsType = 606,
 };
 
-// The last three refuse a paid card flip; REFUSED shows nothing.
-PROTOCOL_ENUM(ResultCode, FUBEN_NOT_OPEN, FUBEN_NO_ENERGY, FUBEN_NO_YUANBAO, PKG_FULL, REFUSED)
+// REFUSED shows nothing.
+PROTOCOL_ENUM(ResultCode, FUBEN_NOT_OPEN, FUBEN_NO_ENERGY, FUBEN_NO_YUANBAO, PKG_FULL, REFUSED,
+              FUBEN_NO_COUNT)
 
 // Answered by the start of a live fight, or by a result code.
 struct CEnterFuben {
@@ -32,6 +35,27 @@ struct CYBTurnCard {
 
 struct SYBTurnCard {
     PROTOCOL_MESSAGE(SYBTurnCard)
+};
+
+// One of a chapter's three star rewards.
+struct StarReward {
+    int chapterId = 0;
+    int index = 0; // from 0
+    PROTOCOL_FIELDS(chapterId, index)
+
+    bool operator==(const StarReward&) const = default;
+};
+
+// Answered by `SStarRewards`, or by a result code.
+struct CGetStarReward {
+    StarReward reward;
+    PROTOCOL_MESSAGE(CGetStarReward, reward)
+};
+
+// All that the role has claimed; also sent at every entry into the world.
+struct SStarRewards {
+    std::vector<StarReward> taken;
+    PROTOCOL_MESSAGE(SStarRewards, taken)
 };
 
 protocols::Factory factory();
