@@ -23,8 +23,6 @@ public:
         std::function<void(std::string_view event)> onEvent;
         // It has played to its end and has removed itself. Not when it was taken away.
         std::function<void()> onEnd;
-        // It leaves the stage for any reason, before `onEnd`. Not when the whole scene goes.
-        std::function<void()> onLeave;
     };
 
     // The hit of a skill on its target, and the ending of an effect's loop. Both start off.

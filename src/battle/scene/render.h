@@ -11,7 +11,7 @@ namespace battle {
 
 // The stage of one fight: the map, both fighters and all that plays around them, in a layer that
 // animations move as their camera. It follows the window's size by itself.
-class Render final : public Stage {
+class Render : public Stage {
 public:
     // Adds its layers to the scene at z 0. Nothing is asked of `hud` before the playback does.
     Render(engine::Node& scene, const Rulebook& rules, const FightData& data, Hud& hud);

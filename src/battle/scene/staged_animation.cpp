@@ -23,7 +23,6 @@ void StagedAnimation::play(Listener listener)
         return;
     const engine::Handler<void(std::string_view)> onEvent(std::move(listener.onEvent), mOwner);
     const engine::Handler<void()> onEnd(std::move(listener.onEnd), mOwner);
-    const engine::Handler<void()> onLeave(std::move(listener.onLeave), mOwner);
 
     mNode->registerScriptHandler([=](std::string_view, std::string_view event, CA& node) {
         if (event != "ca_end")
@@ -31,12 +30,6 @@ void StagedAnimation::play(Listener listener)
         node.removeFromParent();
         onEnd();
     });
-    mNode->registerScriptHandler(
-        [=](std::string_view, std::string_view event, CA&) {
-            if (event == "cleanup")
-                onLeave();
-        },
-        true);
     mNode->play();
 }
 

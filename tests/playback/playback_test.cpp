@@ -1,0 +1,238 @@
+#include <gmock/gmock.h>
+
+#include "battle/figures/figures.h"
+#include "battle/report/report.h"
+#include "match.h"
+#include "support/files/game_config.h"
+#include "support/stage/stage.h"
+#include "theatre.h"
+
+namespace battle {
+namespace {
+
+using namespace fight;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// A hero with full rage, a manual skill and an ultimate one.
+Contender hero()
+{
+    for (const cfg::Row* card : gameConfig()["citemcoat"].rows()) {
+        if (card->number("quality") < 5 || card->filledNumbers("evolutionGainSkillId").empty())
+            continue;
+        Contender found = playerContender(gameConfig(), card->id(), 60, {}).value();
+        found.detailInfo.sp = found.detailInfo.spMax;
+        return found;
+    }
+    return {};
+}
+
+Id skillOf(int triggerPoint)
+{
+    for (const Id id : hero().detailInfo.carriedSkill) {
+        if (gameRules().triggerPointOf(id) == triggerPoint)
+            return id;
+    }
+    return 0;
+}
+
+class PlaybackTest : public testing::Test {
+protected:
+    // Answers the seconds that it took.
+    double runUntil(const std::function<bool()>& goal)
+    {
+        double seconds = 0;
+        for (; seconds < 600 && !goal(); seconds += 0.05)
+            world.director.step(0.05);
+        return seconds;
+    }
+
+    void run(double seconds)
+    {
+        runUntil([&] { return (seconds -= 0.05) < 0; });
+    }
+
+    ::Stage world;
+    const Id attack = hero().detailInfo.carriedSkill.back();
+    const Id manual = skillOf(TP_Skill_Manual);
+    const Id ultimate = skillOf(TP_Skill_Unique);
+};
+
+// Fighter 1 against the fighters 2 and 3.
+class PlayedBack : public PlaybackTest {
+protected:
+    PlayedBack() { report.onRecvStartBureau(duel); }
+
+    void receive(std::initializer_list<Event> events)
+    {
+        for (const Event& event : events)
+            report.onRecvFightProto(event);
+    }
+
+    void receiveNextDuel()
+    {
+        duel.passiveFighterInfo.fighterId = 3;
+        duel.bureauNum = 1;
+        report.onRecvStartBureau(duel);
+    }
+
+    void end() { report.onRecvEndFight({3, FIGHT_RESULT_ACTIVE_WIN, FIGHT_RESULT_ACTIVE_WIN}); }
+
+    // After the opening and without the walks home, which depend on the animations.
+    std::vector<Cued> cues() const
+    {
+        std::vector<Cued> shown(theatre.stage.cues.begin() + 3, theatre.stage.cues.end());
+        std::erase_if(shown, [](const Cued& cued) { return cued.cue == Cue::Back; });
+        return shown;
+    }
+
+    Referee referee{FIGHT_TYPE_JJC, {hero()}, {hero(), hero()}};
+    SStartBureau duel = *referee.nextBureau();
+    Report report{gameRules(), ""};
+    FightData& data = *report.onRecvStartFight(referee.startFight(7, 0, false));
+    Theatre theatre{world.director, data};
+    Player player{data, gameRules(), theatre.stage, theatre.hud, theatre};
+};
+
+TEST_F(PlayedBack, SkillsComeInTheOrderInWhichTheyWereFired)
+{
+    receive({BeginRound{2}, StartSkill{2, attack}, SkillToSelf{200, 1, manual, {5}}, EndSkill{},
+             SkillToTarget{0, 2, attack, 1, Defender_Evade}, EndSkill{},
+             SkillToSelf{0, 2, manual, {6}}, EndSkill{}, BeginRound{2}, StartSkill{2, attack},
+             SkillToTarget{300, 1, ultimate, 2, Defender_Injured, {}, {-90000}},
+             FighterDead{2, ultimate}, EndSkill{}});
+    end();
+    player.play();
+    runUntil([&] { return theatre.hasEnded(); });
+
+    using enum Cue;
+    EXPECT_THAT(cues(),
+                ElementsAre(Cued{SkillAttack, false, attack}, Cued{SkillAttack, true, manual},
+                            Cued{Miss, true}, Cued{SkillAttack, false, manual},
+                            Cued{SkillAttack, false, attack}, Cued{SkillAttack, true, ultimate},
+                            Cued{SkillDeath, false, ultimate}, Cued{KO}, Cued{BureauResult, true}));
+    std::vector<Amount> numbers = gameRules().splitHpChange(ultimate, -90000);
+    numbers.insert(numbers.begin(), 6);
+    EXPECT_EQ(theatre.stage.hpNumbers[false], numbers);
+    EXPECT_THAT(theatre.hud.opened, ElementsAre("result"));
+}
+
+TEST_F(PlayedBack, ASkippedUltimateShowsOneNumberAndNoKnockOut)
+{
+    receive({BeginRound{1}, StartSkill{1, attack},
+             SkillToTarget{300, 1, ultimate, 2, Defender_Injured, {}, {-90000}},
+             FighterDead{2, ultimate}, EndSkill{}});
+    end();
+    player.play();
+    runUntil([&] { return theatre.hud.skip != nullptr; });
+    ASSERT_TRUE(theatre.hud.skip);
+    const Hud::Done skip = theatre.hud.skip;
+    skip();
+    skip();
+    EXPECT_FALSE(theatre.hud.skip);
+    runUntil([&] { return theatre.hasEnded(); });
+
+    using enum Cue;
+    EXPECT_THAT(cues(), ElementsAre(Cued{SkillAttack, true, attack},
+                                    Cued{SkillAttack, true, ultimate}, Cued{SuperSkip},
+                                    Cued{SkillDeath, false, ultimate}, Cued{BureauResult, true}));
+    EXPECT_THAT(theatre.stage.hpNumbers[false], ElementsAre(-90000));
+}
+
+TEST_F(PlayedBack, ADuelThatHasNotArrivedIsNeitherSkippedToNorPlayed)
+{
+    receive({BeginRound{0}, BeginRound{0}, BeginRound{1}, StartSkill{1, attack}});
+    receiveNextDuel();
+    player.play();
+    player.skipBureau();
+    player.skipBattle();
+    runUntil([&] { return theatre.hasEnded(); });
+
+    EXPECT_EQ(theatre.hud.clock, 200000 - 2000 - gameRules().cskill(attack)->duration);
+    EXPECT_THAT(theatre.hud.opened, ElementsAre("523", "alert"));
+    EXPECT_THAT(theatre.errors,
+                ElementsAre("playStartBureau[6]: last = SStartBureau[6], fightId = 7"));
+}
+
+// One duel between two heroes.
+class Live : public PlaybackTest {
+protected:
+    explicit Live(FightType type = FIGHT_TYPE_PVE) : match({type, {hero()}, {hero()}}, 0, 1)
+    {
+        match.battle = &battle;
+        battle.play();
+    }
+
+    // The server answers all but the event that decides the duel.
+    void playTheDuel()
+    {
+        runUntil([&] {
+            if (match.driver.fightLogic()->bureauOver())
+                return true;
+            match.carryUp();
+            match.carryDown();
+            return false;
+        });
+    }
+
+    Match match;
+    FightData& data = *match.driver.data();
+    Theatre theatre{world.director, data};
+    Battle battle{data, gameRules(), theatre.stage, theatre.hud, theatre, match.driver, 1};
+};
+
+TEST_F(Live, TheWaitForTheServerRunsOnlyWhileThereIsAConnection)
+{
+    playTheDuel();
+    match.breakConnection();
+    match.notice();
+    run(60);
+    EXPECT_THAT(theatre.hud.opened, IsEmpty());
+
+    match.driver.onRecvResumeFight({true, 0});
+    EXPECT_NEAR(runUntil([&] { return theatre.hasEnded(); }), 10, 1.5);
+    run(30);
+    EXPECT_THAT(theatre.hud.opened, ElementsAre("alert"));
+    EXPECT_THAT(theatre.errors, ElementsAre(testing::StartsWith("driver nextTo: prev = ")));
+}
+
+TEST_F(Live, CardsAreFlippedBeforeTheResult)
+{
+    playTheDuel();
+    match.carryUp();
+    match.carryDown();
+    match.driver.onRecvFightAward({.cardItemIds = {1}});
+    run(30);
+    ASSERT_THAT(theatre.hud.opened, ElementsAre("cards"));
+    theatre.hud.popups.front().done();
+    EXPECT_THAT(theatre.hud.opened, ElementsAre("cards", "result"));
+}
+
+class GuideFight : public Live {
+protected:
+    GuideFight() : Live(FIGHT_TYPE_GUIDE) {}
+};
+
+TEST_F(GuideFight, TheLessonsComeOneAfterTheOtherAndHoldTheFight)
+{
+    std::vector<Id> pointedAt;
+    while (pointedAt.size() < 2 && runUntil([&] { return !theatre.hud.popups.empty(); }) < 100) {
+        const NotingHud::Popup popup = theatre.hud.popups.front();
+        const std::size_t entries = data.fightProto.size();
+        run(5);
+        ASSERT_EQ(theatre.hud.popups.size(), 1u);
+        ASSERT_EQ(data.fightProto.size(), entries);
+        theatre.hud.popups.pop_front();
+        popup.done();
+        if (popup.skillId) {
+            pointedAt.push_back(popup.skillId);
+            match.driver.onClickManualSkillIcon(popup.skillId, theatre.stage.markTimer());
+        }
+    }
+    std::erase(theatre.hud.opened, std::to_string(FGS_EVADE));
+    EXPECT_THAT(theatre.hud.opened, ElementsAre("28003", "help", "28004", "hand", "28005", "hand"));
+    EXPECT_THAT(pointedAt, ElementsAre(manual, ultimate));
+}
+
+} // namespace
+} // namespace battle
