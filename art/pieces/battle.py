@@ -82,6 +82,7 @@ def skill_marks():
         'ui/ccbResources/public/kuang_fengyin': centred(banned(), 64),
         'ui/ccbResources/public/kuang_mp': centred(lacking(), 64),
         'ui/ccbResources/bb/bb_lv': centred(count, 30),
+        'ui/battle/rage_ring': centred(circle(0, 0, 27.6, 'none', stroke=RAGE, stroke_width=5), 64),
         'ui/battle/socket': centred(socket, 64),
         'ui/battle/ultimate_back': centred(svg.glow(0, 0, 64, '#FF9A2A', 1) + blaze, 128),
         'ui/battle/ultimate_front': centred(ready(0), 88),

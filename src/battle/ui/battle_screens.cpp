@@ -15,9 +15,10 @@ struct BattleScreens::Screens {
     {
     }
 
-    // Its buttons would show through the veil of an end screen, and could change the speed.
+    // The speed buttons still work while the winner cheers, but an end screen must not race.
     void endFight()
     {
+        battle.modes().accelerateBattle(false, 1);
         battle.setVisible(false);
         if (skip)
             skip->hide();

@@ -27,6 +27,7 @@ void FighterHeader::bind(Binder& b)
     b.outlet(side + "Mp", mMp.bar);
     b.outlet(side + "Sp", mSp.bar);
     b.outlet(side + "HpLost", mHpLost);
+    b.outlet(side + "SpRing", mSpRing);
     b.outlet(side + "TxtHp", mHp.label);
     b.outlet(side + "TxtMp", mMp.label);
     b.outlet(side + "Head", mHead);
@@ -70,6 +71,13 @@ void FighterHeader::setHp(Amount hp)
     mHpLost->stopAllActions();
     mHpLost->runAction(act::sequence(
         {act::delay(kLossStaysSeconds), act::progressTo(kBarSeconds / 2, percent, Ease::Out)}));
+}
+
+// A ring round the ultimate's button fills with the bar.
+void FighterHeader::setSp(Amount sp)
+{
+    mSpRing->stopAllActions();
+    mSpRing->runAction(act::progressTo(kBarSeconds, mSp.show(sp), Ease::ExpoOut));
 }
 
 float FighterHeader::Gauge::show(Amount value)

@@ -22,8 +22,8 @@ public:
     void setFighter(const Battler& fighter, std::span<const Battler> team);
     void setHp(Amount hp);
     void setMp(Amount mp) { mMp.show(mp); }
-    void setSp(Amount sp) { mSp.show(sp); }
-    void fillSp() { mSp.show(mSp.maximum.value_or(1)); }
+    void setSp(Amount sp);
+    void fillSp() { setSp(mSp.maximum.value_or(1)); }
 
     engine::Node& head() const { return *mHead; }
 
@@ -42,7 +42,7 @@ private:
     ui::Frame& mFrame;
     bool mLeft;
     Gauge mHp, mMp, mSp;
-    engine::Handle<engine::Progress> mHpLost;
+    engine::Handle<engine::Progress> mHpLost, mSpRing;
     engine::Handle<engine::Node> mHead, mPartnerGroup;
     engine::Handle<engine::Sprite> mHeadFrame, mType;
     engine::Handle<engine::Label> mTxtName, mTxtLevel;
