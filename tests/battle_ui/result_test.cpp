@@ -150,7 +150,6 @@ TEST_F(FightEnd, CardsShowTheAwardsInOrderAndAPaidOneWaitsForTheServer)
         run(1.1);
     };
     net.addProtocolFactory(fuben::factory());
-    clientRole.getSelf().setInfo({.yuanbao = 15});
     play(FIGHT_TYPE_FUBEN, true);
     screens->showAward({kFragment, kStaff, kGem, kGem}, [this] { controls.note("taken"); });
     touch(2);
@@ -172,10 +171,11 @@ TEST_F(FightEnd, CardsShowTheAwardsInOrderAndAPaidOneWaitsForTheServer)
     EXPECT_EQ(face(1), item(kStaff).name);
     photograph("awardUI");
 
-    touch(2); // costs 20
+    touch(2);
     ASSERT_TRUE(finger.tap("ตกลง"));
+    net.dispatch(protocols::encode(fuben::SResultCode{fuben::FUBEN_NO_YUANBAO}));
     answer();
-    EXPECT_EQ(face(2), "");
+    EXPECT_TRUE(face(2).empty() && finger.sees("เพชรไม่พอ"));
     finger.tap("mBtnConfirm");
     EXPECT_THAT(takeCalls(), ElementsAre("taken"));
     screens->dispose();

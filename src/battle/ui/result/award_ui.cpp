@@ -5,11 +5,11 @@
 #include "cfg/config.h"
 #include "engine/sprite.h"
 #include "net/net.h"
-#include "protocols/fuben/messages.h"
 #include "role/client_role.h"
 #include "ui/alert.h"
 #include "ui/constants.h"
 #include "ui/strtb.h"
+#include "ui/ui_center.h"
 #include "ui/ui_helper.h"
 #include "ui/util.h"
 
@@ -26,6 +26,7 @@ namespace {
 constexpr int kPriceRow = 60001;
 constexpr int kAsksToPay = 521;
 constexpr int kPriceNote = 522;
+constexpr int kBagIsFull = 40108;
 constexpr double kRestAfterShuffle = 0.5;
 constexpr double kBackTurnSeconds = 0.46;
 constexpr double kFaceTurnSeconds = 0.54;
@@ -52,6 +53,8 @@ AwardUI::AwardUI(const ScreenContext& context) : BattleScreen(context, "awardUI"
             if (self)
                 self->onRecvTurnCard();
         });
+    mFrame.center.addObserver<fuben::SResultCode>(
+        [this](const fuben::SResultCode& code) { onRefused(code.result); }, *this);
 }
 
 void AwardUI::bind(Binder& b)
@@ -98,17 +101,15 @@ void AwardUI::onTouchAward(int card)
     if (!price)
         return;
     mFrame.alert.create(ui::Util::format(mFrame.strtb.localstring(kAsksToPay), *price))
-        .withTwoButtons([self = Handle<AwardUI>(this), card, price] {
+        .withTwoButtons([self = Handle<AwardUI>(this), card] {
             if (self)
-                self->buyFlip(card, *price);
+                self->buyFlip(card);
         })
         .show();
 }
 
-void AwardUI::buyFlip(int card, int price)
+void AwardUI::buyFlip(int card)
 {
-    if (mFrame.clientRole.getSelf().getYuanBao() < price)
-        return mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strNoDiamond"));
     mPaidCard = card;
     mFrame.net.sendProtocol(fuben::CYBTurnCard{});
 }
@@ -117,6 +118,16 @@ void AwardUI::onRecvTurnCard()
 {
     if (const auto card = std::exchange(mPaidCard, std::nullopt))
         reveal(*card);
+}
+
+void AwardUI::onRefused(fuben::ResultCode why)
+{
+    if (!std::exchange(mPaidCard, std::nullopt))
+        return;
+    if (why == fuben::FUBEN_NO_YUANBAO)
+        mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strNoDiamond"));
+    else if (why == fuben::PKG_FULL)
+        mFrame.uiHelper.showFlowHint(kBagIsFull);
 }
 
 void AwardUI::reveal(int card)

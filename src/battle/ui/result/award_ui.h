@@ -2,6 +2,7 @@
 
 #include "battle/ui/battle_screen.h"
 #include "engine/text/label.h"
+#include "protocols/fuben/messages.h"
 
 #include <array>
 
@@ -22,8 +23,9 @@ private:
 
     // Cards are counted from 1, as they are tagged.
     void onTouchAward(int card);
-    void buyFlip(int card, int price);
+    void buyFlip(int card);
     void onRecvTurnCard();
+    void onRefused(fuben::ResultCode why);
     void reveal(int card);
     void showFace(int card, int itemId);
     void showPrices();
