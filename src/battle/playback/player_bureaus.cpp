@@ -181,7 +181,10 @@ void Player::playEndFight(EventEntry& entry)
         return;
     const auto& end = *entry.as<fight::SEndFight>();
     const bool win = isWin(mData.isBlood ? end.lastBureauResult : end.result);
-    animate(Cue::BureauResult, win, 0, [this] { showResult(); });
+    animate(Cue::BureauResult, win, 0, [this] {
+        mStage.hideFighters();
+        showResult();
+    });
 }
 
 void Player::showResult()

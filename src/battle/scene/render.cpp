@@ -123,6 +123,14 @@ void Render::resetArmature(bool resetPos, bool resetAni)
     mRight.side.reset(resetPos, resetAni);
 }
 
+void Render::hideFighters()
+{
+    for (Half* each : {&mLeft, &mRight}) {
+        each->side.fighter().setVisible(false);
+        each->side.playWeaponCA({});
+    }
+}
+
 void Render::resetCamera()
 {
     mCamera.setScale(1);
