@@ -57,7 +57,9 @@ Pictures picturesOf(const Fight& fight, FightData& data)
                 picture.effects.insert(effect->cfgId());
         }
         for (const Skill& skill : fighter.skills()) {
-            if (!hasButton(*data.getFighter(fighter.id()), skill.id()))
+            // Some monsters carry a skill twice, and one button cannot tell of both.
+            if (!hasButton(*data.getFighter(fighter.id()), skill.id()) ||
+                std::ranges::count(fighter.skills(), skill.id(), &Skill::id) > 1)
                 continue;
             picture.uses[skill.id()] = skill.countOnBureau();
             if (skill.usage() == SU_Ban)
