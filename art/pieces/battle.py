@@ -77,7 +77,7 @@ def skill_marks():
     blaze = marks.rays(0, 0, 24, 64, 14, '#FFE070', 0.9)
     return {
         'ui/ccbResources/public/kuang_lengque': centred(
-            circle(0, 0, FACE, NIGHT_VEIL, opacity=0.74), 64
+            circle(0, 0, FACE, NIGHT_VEIL, opacity=0.62), 64
         ),
         'ui/ccbResources/public/kuang_fengyin': centred(banned(), 64),
         'ui/ccbResources/public/kuang_mp': centred(lacking(), 64),

@@ -115,6 +115,10 @@ TEST_F(EndScreens, AnEliteStageIsFoughtByHandAndASecondCardIsBought)
     tap("mBtnConfirm");
     finger().wait(1.2);
     photograph("winnerUI");
+    tap("onReplay");
+    finger().wait(4);
+    photograph("replay");
+    tap("onSkipBattle");
     leaveBy("onReturn");
 }
 

@@ -30,7 +30,7 @@ constexpr int MAX_QIAN_TAG = -3;
 constexpr int MAX_HOU_TAG = -4;
 
 constexpr int kReadyFrames = 6;
-constexpr Color kUnready{130, 130, 160, 255};
+constexpr Color kUnready{176, 176, 200, 255};
 
 template <class Value>
 Value valueOf(const std::map<Id, Value>& values, Id id, Value otherwise)

@@ -27,6 +27,7 @@ constexpr int kPriceRow = 60001;
 constexpr int kAsksToPay = 521;
 constexpr int kPriceNote = 522;
 constexpr int kBagIsFull = 40108;
+constexpr float kCardPitch = 252;
 constexpr double kRestAfterShuffle = 0.5;
 constexpr double kBackTurnSeconds = 0.46;
 constexpr double kFaceTurnSeconds = 0.54;
@@ -77,6 +78,9 @@ void AwardUI::show(std::vector<int> awards, Hud::Done done)
     mLeftTimes = mFrame.clientRole.getSelf().getVipAddNum(cfg::CAchvType::FUBEN_CARD_DROP_NUM);
     mBtnConfirm->setVisible(false);
     showPrices();
+
+    for (const Handle<Node>& row : {mStartBack, mEndBack})
+        row->setPosition({kCardPitch / 2 * float(kCards - std::ssize(awards)), 0});
 
     // Only for the look at the faces before the shuffle.
     std::ranges::shuffle(awards, std::minstd_rand(std::random_device()()));
