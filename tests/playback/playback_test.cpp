@@ -157,7 +157,8 @@ TEST_F(PlayedBack, ADuelThatHasNotArrivedIsNeitherSkippedToNorPlayed)
 // One duel between two heroes.
 class Live : public PlaybackTest {
 protected:
-    explicit Live(FightType type = FIGHT_TYPE_PVE) : match({type, {hero()}, {hero()}}, 0, 1)
+    explicit Live(FightType type = FIGHT_TYPE_PVE, const Contender& both = hero())
+        : match({type, {both}, {both}}, 0, 1)
     {
         match.battle = &battle;
         battle.play();
@@ -206,6 +207,33 @@ TEST_F(Live, CardsAreFlippedBeforeTheResult)
     ASSERT_THAT(theatre.hud.opened, ElementsAre("cards"));
     theatre.hud.popups.front().done();
     EXPECT_THAT(theatre.hud.opened, ElementsAre("cards", "result"));
+}
+
+class LongDuel : public Live {
+protected:
+    LongDuel() : Live(FIGHT_TYPE_JJC, sturdyHero()) {}
+
+    static Contender sturdyHero()
+    {
+        Contender sturdy = hero();
+        sturdy.detailInfo.hp = sturdy.detailInfo.hpMax *= 1000;
+        return sturdy;
+    }
+};
+
+TEST_F(LongDuel, WaitsForNumbersWhileTheConnectionIsLost)
+{
+    match.breakConnection();
+    match.notice();
+    run(400);
+    EXPECT_FALSE(match.alerted);
+
+    const std::size_t entries = data.fightProto.size();
+    match.reconnect();
+    playTheDuel();
+    EXPECT_GT(data.fightProto.size(), entries);
+    EXPECT_FALSE(match.alerted);
+    EXPECT_THAT(theatre.errors, IsEmpty());
 }
 
 class GuideFight : public Live {
