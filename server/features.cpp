@@ -1,6 +1,7 @@
 #include "server/features.h"
 
 #include "server/arena/feature.h"
+#include "server/camp/feature.h"
 #include "server/chapters.h"
 #include "server/progress.h"
 #include "server/router.h"
@@ -24,9 +25,14 @@ void settleRole(Game& game, Role& role)
 std::span<const Feature> features()
 {
     static const Feature kFeatures[] = {
-        {.addRoutes = addGateRoutes},     {.addRoutes = addLoginRoutes},
-        {.addRoutes = addFightRoutes},    chaptersFeature(),
-        {.addRoutes = addRanklistRoutes}, arenaFeature(),
+        {.addRoutes = addGateRoutes},
+        {.addRoutes = addLoginRoutes},
+        {.addRoutes = addFightRoutes},
+        chaptersFeature(),
+        {.addRoutes = addRanklistRoutes},
+        arenaFeature(),
+        campFeature(),
+        {.addRoutes = addFriendRoutes},
     };
     return kFeatures;
 }

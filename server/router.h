@@ -47,5 +47,7 @@ void addFightRoutes(Router& router);
 void addFubenRoutes(Router& router);
 void addJjcRoutes(Router& router);
 void addRanklistRoutes(Router& router);
+void addCampRoutes(Router& router);
+void addFriendRoutes(Router& router);
 
 } // namespace server

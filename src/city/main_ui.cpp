@@ -118,8 +118,7 @@ void MainUI::onArenaClick()
 
 void MainUI::onCampClick()
 {
-    if (!mFrame.center.enterBuilding(ui::constants::Buildings::camp))
-        mPlain.open("campUI");
+    mFrame.center.enterBuilding(ui::constants::Buildings::camp);
 }
 
 void MainUI::onAccountClick()

@@ -41,6 +41,7 @@ Client::Client(const Options& options)
     clientRole.init(net);
     battleModule.init();
     authModule.init();
+    campModule.init();
     director.realTime().schedule([this](float seconds) {
         http.poll();
         net.update(seconds);

@@ -4,6 +4,7 @@
 #include "auth/ui/frame_presenter.h"
 #include "auth/ui/login_screens.h"
 #include "battle/module/battle_module.h"
+#include "camp/ui/camp_module.h"
 #include "cfg/config.h"
 #include "city/city_module.h"
 #include "client/options.h"
@@ -49,6 +50,7 @@ public:
     auth::LoginScreens loginScreens{frame, authModule};
     battle::BattleModule battleModule{frame};
     city::CityModule cityModule{frame};
+    camp::CampModule campModule{frame};
 };
 
 } // namespace client

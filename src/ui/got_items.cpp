@@ -61,7 +61,8 @@ void GotItems::show(const std::vector<Entry>& entries) const
                 [&](Binder& b, Popup& popup) {
                     b.outlet("mList", list);
                     b.callback("onGotItemsClose", [&popup] { popup.close(); });
-                });
+                })
+        .closeOnBackKey();
 
     // A few items stand in the middle; more than fit can be scrolled.
     const float width = std::min(list->contentSize().width, items.size() * kCell.width);

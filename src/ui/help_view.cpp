@@ -27,7 +27,7 @@ void HelpView::show(std::string_view pageName) const
         b.outlet("mScroll", scroll);
         b.outlet("mText", text);
         b.callback("onHelpClose", [&popup] { popup.close(); });
-    });
+    }).closeOnBackKey();
     title->setText(std::string((*page)->text("title")));
     text->setText(std::string((*page)->text("text")));
 

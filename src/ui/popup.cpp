@@ -62,6 +62,16 @@ void Popup::close(const std::function<void()>& then)
         then();
 }
 
+void Popup::closeOnBackKey()
+{
+    setKeyHandler([this](KeyCode key) {
+        const bool wasOpen = isOpen();
+        if (key == KeyCode::KEY_BACK)
+            close();
+        return wasOpen;
+    });
+}
+
 void Popup::setTapHandler(std::function<void()> handler)
 {
     setTouchListener({

@@ -25,6 +25,8 @@ public:
     // Mistakes in its document have left it without controls, so any tap closes it.
     bool isDeadEnd() const { return mDeadEnd; }
 
+    // For a popup that only informs: a phone's back key, or Escape, closes it.
+    void closeOnBackKey();
     // For a tap that no control of the document took.
     void setTapHandler(std::function<void()> handler);
 

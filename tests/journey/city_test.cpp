@@ -34,10 +34,10 @@ TEST_F(City, EveryEntryOpensAScreenThatClosesAgain)
     });
     LogCapture log;
     const std::pair<std::string, const char*> entries[] = {
-        {"Head", "strProfile"},  {"Guild", "strGuild"}, {"Atlas", "strAtlas"},
-        {"Shop", "strShop"},     {"Camp", "strCamp"},   {"Achieve", "strAchievements"},
-        {"Arena", "strArena"},   {"Mail", "strMail"},   {"Quest", "strQuests"},
-        {"Heroes", "strHeroes"}, {"Bag", "strBag"}};
+        {"Head", "strProfile"}, {"Guild", "strGuild"},          {"Atlas", "strAtlas"},
+        {"Shop", "strShop"},    {"Achieve", "strAchievements"}, {"Arena", "strArena"},
+        {"Mail", "strMail"},    {"Quest", "strQuests"},         {"Heroes", "strHeroes"},
+        {"Bag", "strBag"}};
     for (const auto& [entry, title] : entries) {
         tap("on" + entry + "Click");
         EXPECT_EQ(captionOf("mTxtTitle"), client().frame.strtb.named(title));
@@ -55,22 +55,6 @@ TEST_F(City, EveryEntryOpensAScreenThatClosesAgain)
     tap("mBtnAccount");
     EXPECT_TRUE(isOpen("bindPassUI"));
     EXPECT_EQ(log.problems(), std::vector<std::string>());
-}
-
-TEST_F(City, ALaterFeatureTakesThePlaceOfThePlainScreen)
-{
-    enterCityAs();
-    ui::UICenter& center = client().frame.center;
-    std::string opened;
-    ui::Screen atlas(client().frame, "atlasUI");
-    center.registerOperation("init", atlas, [&] { opened += "atlas "; });
-    center.addGotoFunc(cfg::CAchvType::JJC_FIGHT, [&] { opened += "arena "; });
-    center.addBuildingFunc(ui::constants::Buildings::camp, [&] { opened += "camp"; });
-
-    for (const auto building : {"onAtlasClick", "onArenaClick", "onCampClick"})
-        tap(building);
-    EXPECT_EQ(opened, "atlas arena camp");
-    EXPECT_FALSE(isOpen("plainUI"));
 }
 
 TEST_F(City, PopToMainClosesAllAboveIt)

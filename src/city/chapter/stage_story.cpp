@@ -55,7 +55,8 @@ void showNotice(ui::Frame& frame, int noticeId)
                         b.outlet("mIcon", icon);
                         b.outlet("mTxtName", name);
                         b.callback("onNoticeClose", [&popup] { popup.close(); });
-                    });
+                    })
+        .closeOnBackKey();
     const engine::Size size = icon->contentSize();
     icon->setImage(notice->text("icon"));
     icon->setContentSize(size);

@@ -87,7 +87,6 @@ std::vector<Feature> plainFeatures()
         {"arenaUI", "strArena", "arena", {Rank, Honour, Power}},
         {"ranklistUI", "strRanking", "ranking", {Rank, Level, Power}},
         {"reputationShopUI", "strReputationShop", "reputation", {Rank, Honour}},
-        {"campUI", "strCamp", "camp", {Level, Exp, Friends}},
         {"atlasUI", "strAtlas", "atlas", {ItemKinds, Heroes, Bag}},
         {"achieveUI", "strAchievements", "achieve", {Level, Stages, Stars}},
         {"questUI", "strQuests", "quest", {Stages, Stars}},

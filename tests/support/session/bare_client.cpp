@@ -1,6 +1,8 @@
 #include "support/session/bare_client.h"
 
 #include "base/files.h"
+#include "protocols/achievement/messages.h"
+#include "protocols/camp/messages.h"
 #include "support/files/game_config.h"
 #include "support/session/test_server.h"
 
@@ -35,6 +37,8 @@ BareClient::BareClient(Options options)
       auth({native, settings, http, net, role, world, display}, options.scon, options.updateUrl)
 {
     role.init(net);
+    net.addProtocolFactory(achievement::factory());
+    net.addProtocolFactory(camp::factory());
     auth.init();
 }
 

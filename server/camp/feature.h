@@ -1,0 +1,9 @@
+#pragma once
+
+#include "server/features.h"
+
+namespace server {
+
+Feature campFeature();
+
+} // namespace server

@@ -1,0 +1,205 @@
+#include "base/log.h"
+#include "camp/rules/rules.h"
+#include "server/game.h"
+#include "support/game/game_test.h"
+#include "ui/strtb.h"
+
+namespace {
+
+using namespace camp;
+
+TEST(CampRules, ExperienceIsRoundedDownFromDoubles)
+{
+    EXPECT_EQ(trainingExp(11, 100, false), 240);
+    EXPECT_EQ(trainingExp(11, 205, false), 491);
+    EXPECT_EQ(trainingExp(11, 150, true), 432);
+    EXPECT_EQ(trainingExp(9, 100, false), -240);
+    EXPECT_EQ(expSince(41, 105, 1000, 1600), 325);
+    EXPECT_EQ(expSince(41, 105, 1000, 1059), 0);
+    EXPECT_EQ(expSince(41, 105, 0, 1600), 0);
+}
+
+// The player starts at level 40, where a training at the plain rate brings 7200.
+class Camp : public GameTest {
+protected:
+    Camp() : GameTest({.headStart = true, .seed = 3}), id(launchAsPlayer())
+    {
+        tap("mBtnEnterGame");
+        waitUntil([&] { return isInWorld(); });
+    }
+
+    void openCamp()
+    {
+        tap("onCampClick");
+        play("wait 0.5\ngone mSpeech 30 tapping mSpeech");
+    }
+    void createRoom()
+    {
+        tap("onBtnCreateRoom");
+        tap("onBtnOk");
+        waitFor("mTxtRemainTime");
+    }
+    std::string captionOf(std::string_view target)
+    {
+        waitFor(target);
+        return finger().find(target)->caption();
+    }
+    void waitForHint(std::string_view name) { waitFor(client().frame.strtb.named(name)); }
+    void pass(int seconds)
+    {
+        server.passTime(seconds);
+        play("wait 1.5");
+    }
+
+    // All that the role has ever earned.
+    std::int64_t expOf(protocols::RoleId role)
+    {
+        std::int64_t sum = 0;
+        server->act([&](server::Game& game) {
+            const role::RoleInfo& info = game.roles[role].info;
+            sum = info.exp;
+            for (int level = 2; level <= info.level; ++level)
+                sum += game.config["clevelup"].row(10000 + level)->number("neededExp");
+        });
+        return sum;
+    }
+    const Room& listedRoomWith(int members)
+    {
+        const CampComponent& camp = campOf(client().config, client().clientRole.getSelf());
+        waitUntil([&] { return camp.getEnterRoomCount() > 0; });
+        for (int place = 1; place <= camp.getEnterRoomCount(); ++place)
+            if (camp.getEnterRoomByIdx(place)->num == members)
+                return *camp.getEnterRoomByIdx(place);
+        throw std::runtime_error("no such room is listed");
+    }
+    static std::string buttonOf(protocols::RoleId owner) { return fmt::format("enter{}", owner); }
+
+    const protocols::RoleId id;
+};
+
+TEST_F(Camp, ARoomThatASecondPlayerJoinsFillsAndPaysBothWhatItPromisedOnce)
+{
+    LogCapture log;
+    BareClient& guest = addPlayer("ชบา");
+    const protocols::RoleId guestId = guest.role.getSelf().getId();
+    const std::int64_t before[] = {expOf(id), expOf(guestId)};
+
+    openCamp();
+    picture("camp/lobby");
+    tap("onHelp");
+    picture("camp/help");
+    finger().press(engine::KeyCode::KEY_BACK);
+    tap("onBtnCreateRoom");
+    picture("camp/create");
+    tap("onBtnOk");
+    EXPECT_EQ(captionOf("mTxtCampFinish"), "7200 Exp");
+    EXPECT_FALSE(isOpen("campUI") || isOpen("campCreateUI"));
+
+    guest.net.sendProtocol(CEnterRoom{.roleId = id});
+    EXPECT_EQ(captionOf("mTxtSecondRole"), "ชบา");
+    EXPECT_EQ(captionOf("mTxtLevelSecond"), "Lv40");
+    picture("camp/waiting");
+    guest.net.close();
+    pass(600);
+    EXPECT_EQ(captionOf("mTxtCampFinish"), "8640 Exp");
+    EXPECT_TRUE(shows("mTimeLine"));
+    picture("camp/room");
+
+    // Coming back pays the minutes so far, and counts no further training.
+    tap("xlyfangjian/onClose");
+    tap("onCampClick");
+    waitFor("300");
+    play("wait 1");
+    EXPECT_EQ(expOf(id) - before[0], 300);
+    EXPECT_EQ(log.problems(), std::vector<std::string>());
+
+    server.stop();
+    server.passTime(3 * CENDTIME);
+    server.start();
+    waitUntil([&] { return !isOpen("campRoomUI"); }, 60);
+    server.stop();
+    server.start();
+    pass(60);
+    EXPECT_EQ(expOf(id) - before[0], 8640);
+    EXPECT_EQ(expOf(guestId) - before[1], 8640);
+}
+
+TEST_F(Camp, JoiningAStrangerAsksFirstAndMakesAFriendWhoseNextRoomIsJoinedAtOnce)
+{
+    openCamp();
+    tap("mBtnFriendsRooms");
+    waitFor("mTxtNoRooms");
+    picture("camp/no_friends");
+    tap("mBtnWaitingRooms");
+    const Room room = listedRoomWith(3);
+    tap(buttonOf(room.roleId));
+    waitForHint("strCampFriend");
+    tap("mBtnConfirm");
+    EXPECT_EQ(captionOf("mTxtHouseOwner"), room.name);
+    EXPECT_EQ(captionOf("mTxtFourthRole"), "มะลิ");
+
+    pass(CENDTIME);
+    EXPECT_FALSE(isOpen("campRoomUI"));
+    openCamp();
+    tap("mBtnFriendsRooms");
+    tap(buttonOf(room.roleId));
+    EXPECT_EQ(captionOf("mTxtHouseOwner"), room.name);
+}
+
+TEST_F(Camp, EachRefusalGetsItsHintAndLeavesTheLobbyAsItWas)
+{
+    openCamp();
+    const Room full = listedRoomWith(4);
+    const Room open = listedRoomWith(1);
+    const auto isEnabled = [&](const Room& room) {
+        return dynamic_cast<engine::Control&>(*finger().find(buttonOf(room.roleId))).isEnabled();
+    };
+    const auto expectRefused = [&](const auto& request, std::string_view hint) {
+        play("wait 4");
+        client().net.sendProtocol(request);
+        waitForHint(hint);
+        EXPECT_TRUE(isOpen("campUI"));
+    };
+    EXPECT_TRUE(isEnabled(open) && !isEnabled(full));
+    expectRefused(CEnterRoom{full.roleId}, "strCampEnterFull");
+    pass(CWAITTIME);
+    EXPECT_FALSE(isEnabled(open));
+    expectRefused(CEnterRoom{open.roleId}, "strCampEnterOverTime");
+    expectRefused(CEnterRoom{987654}, "strCampEnterOverTime");
+
+    for (int training = 0; training < kTrainingsADay; ++training) {
+        createRoom();
+        client().net.sendProtocol(CCreateRoom{}); // a repeat opens no second room
+        play("wait 0.5");
+        pass(CENDTIME);
+        openCamp();
+    }
+    expectRefused(CCreateRoom{}, "strCampCreateLimit");
+    expectRefused(CEnterRoom{listedRoomWith(1).roleId}, "strCampEnterLimit");
+
+    // A report of no room neither opens one nor empties the list.
+    client().net.dispatch(protocols::encode(SCurrentRoom{}));
+    waitFor(buttonOf(listedRoomWith(2).roleId));
+    pass(24 * 3600);
+    createRoom();
+}
+
+TEST_F(Camp, IsLockedBeforeItsStageAndBearsAnUnknownHeroCard)
+{
+    openCamp();
+    createRoom();
+    const std::int64_t end = server.now() + 600;
+    client().net.dispatch(protocols::encode(
+        SCurrentRoom{.endTime = end, .members = {{.roleId = 9, .coatId = 7, .name = "เงา"}}}));
+    EXPECT_EQ(captionOf("mTxtHouseOwner"), "เงา");
+    tap("xlyfangjian/onClose");
+
+    server->changeRole(id, [](role::RoleInfo& info) { info.passedFubens.clear(); });
+    play("wait 0.5");
+    tap("onCampClick");
+    tap("mBtnConfirm");
+    EXPECT_TRUE(isOpen("chapterBackUI"));
+    EXPECT_FALSE(isOpen("campUI"));
+}
+
+} // namespace
