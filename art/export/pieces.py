@@ -5,7 +5,7 @@ import importlib
 from core.job import Job
 
 CONTROLS = 'kit', 'lesson', 'signs'
-SCREENS = 'chapter', 'title', 'city', 'entry', 'camp', 'arena', 'collection'
+SCREENS = 'chapter', 'title', 'city', 'entry', 'camp', 'arena', 'collection', 'activities'
 FIGHT = 'battle', 'numbers', 'results'
 
 

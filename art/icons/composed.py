@@ -15,6 +15,16 @@ WINGS = {
     4: ('#FFE07A', ((26, 35), (54, 33), (84, 28))),
 }
 
+# By the count of a heap: the size of a piece, and the places from back to front.
+HEAPS = {
+    1: (0.8, ((0, 0),)),
+    2: (0.66, ((-9, -7), (9, 8))),
+    3: (0.58, ((0, -12), (-13, 10), (13, 10))),
+    4: (0.54, ((0, -15), (-16, 0), (16, 0), (0, 14))),
+    5: (0.48, ((-10, -12), (10, -12), (-18, 9), (18, 9), (0, 11))),
+    6: (0.46, ((0, -18), (-10, -2), (10, -2), (-18, 15), (18, 15), (0, 16))),
+}
+
 
 def graded(grade, picture):
     """Wings that grow with the grade, and as many stars as it counts."""
@@ -34,6 +44,11 @@ def graded(grade, picture):
 def sack(cloth, picture):
     bag = svg.place(drawn('items', 'sack', colours={'cloth': cloth}), scale=0.92)
     return bag + svg.place(picture, 1, 6, 0.62)
+
+
+def heap(count, picture):
+    scale, places = HEAPS[count]
+    return ''.join(svg.place(picture, x, y, scale) for x, y in places)
 
 
 def boon(element, picture):

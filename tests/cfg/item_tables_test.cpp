@@ -14,9 +14,10 @@ using cfg::Row;
 namespace CItemType = cfg::CItemType;
 
 // The tables of this file; hero cards have their own.
-constexpr std::string_view kItemTables[] = {
-    "citembase",   "citemequip", "citemgem",      "citempet",      "citemdirectionalgift",
-    "citemescort", "citemegg",   "citemexpprops", "citemfragment", "citemgift"};
+constexpr std::string_view kItemTables[] = {"citembase", "citemequip",           "citemgem",
+                                            "citempet",  "citemdirectionalgift", "citemescort",
+                                            "citemegg",  "citemexpprops",        "citemfragment",
+                                            "citemgift", "cguildpetexp"};
 
 constexpr int kCrafted = 1;
 constexpr int kFromFragments = 2;
@@ -50,6 +51,7 @@ bool kindFitsBlock(const Row& row)
         {1, {CItemType::MATERIAL, CItemType::SKILL_BOOK, CItemType::SPECIAL_BOOK}},
         {3, {CItemType::WEAPON, CItemType::EQUIP}},
         {8, {CItemType::GEM}},
+        {12, {CItemType::PET_FOOD}},
         {13, {CItemType::PET}},
         {14, {CItemType::GIFT}},
         {16, {CItemType::ESCORT}},
@@ -101,7 +103,7 @@ TEST(ItemTables, EveryItemHasASoundHeader)
             {table, "obtainWay tells which reference is set", wayFitsReferences},
         });
         expectLinks({
-            {table, "compositeId", "ccomposite", {{200001, 203080, "crafting is not in the game"}}},
+            {table, "compositeId", "ccomposite"},
             {table, "obtainWayId", "citemobtainway"},
             {table, "fragmentId", "citemfragment"},
             {table,

@@ -52,6 +52,11 @@ def even_shares(total, count):
     return [share + rest] + [share] * (count - 1)
 
 
+def in_band(bands, number):
+    """The value of the band that holds the number. The keys are the bands' first numbers."""
+    return bands[max(first for first in bands if first <= number)]
+
+
 class Table:
     """A table to write. `columns` reads "id name:text open:bool gifts:cpropgift[16]"; a column
     without a kind is an int. Lists are sequences, records are tuples."""

@@ -24,12 +24,12 @@ NAMES = {
 
 # How a description calls the fragments where that is not PIECE and the hero's name.
 SHOWN_NAMES = {
-    8: PIECE + 'พีชัยตรีจักร',
+    8: PIECE + '{misspelt}',
     20: '{fragment}',
     22: PIECE + 'จอมธนู {hero}',
     30: '{hero} Shard',
     38: PIECE + 'สุนัขจิ้งจอกหิมะ',
-    41: PIECE + 'เมขลา',
+    41: PIECE + '{untitled}',
     42: PIECE + 'กวางทองคำ',
 }
 
@@ -99,8 +99,12 @@ def trial_pack(packs, card, number):
             'description': promise(number, GREEN, packs.items[STONE]['name']),
             'prop': [(STONE, number)],
         }
+    hero = card['name'].strip()
     shown = SHOWN_NAMES.get(card['category'], PIECE + '{hero}').format(
-        fragment=packs.items[card['fragmentId']]['name'], hero=card['name'].strip()
+        fragment=packs.items[card['fragmentId']]['name'],
+        hero=hero,
+        misspelt=hero.replace('\N{THAI CHARACTER SARA I}', '\N{THAI CHARACTER SARA II}'),
+        untitled=hero.removeprefix('เทพี'),
     )
     text = promise(number, card['quality'], shown)
     return fragment_pack(packs, card, number) | {'description': text}
