@@ -160,6 +160,7 @@ TEST(EconomyTables, RewardsNameWhatExists)
         {"cguildpet", "modelId", "citemcoat"},
         {"cguildpet", "carriedSkills", "cskill"},
         {"cgsracereward", "giftId", "citemgift"},
+        {"cmagicarray", "fubenId", "cfuben"},
         {"cpayshop", "itemIdForFirst", "cpayitemreward"},
         {"cpayitemreward", "payId", "cpayshop"},
         {"cpayitemreward", "itemInfo.itemId", "citembase"},
