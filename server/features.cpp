@@ -1,5 +1,6 @@
 #include "server/features.h"
 
+#include "server/achievements/feature.h"
 #include "server/arena/feature.h"
 #include "server/camp/feature.h"
 #include "server/chapters.h"
@@ -33,6 +34,7 @@ std::span<const Feature> features()
         arenaFeature(),
         campFeature(),
         {.addRoutes = addFriendRoutes},
+        achievementsFeature(),
     };
     return kFeatures;
 }

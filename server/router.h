@@ -41,6 +41,7 @@ private:
 };
 
 // One file of handlers/ for each namespace.
+void addAchievementRoutes(Router& router);
 void addGateRoutes(Router& router);
 void addLoginRoutes(Router& router);
 void addFightRoutes(Router& router);

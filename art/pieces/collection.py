@@ -9,7 +9,6 @@ from core.colour import INK, QUALITY, light, mix
 from core.pen import Pen
 from core.picture import Picture, centred, stretching
 from core.svg import circle, rect
-from core.text import plain, say
 from icons import frames
 from icons.names import icon
 
@@ -40,9 +39,9 @@ def laurel(x, y, r, leaves=8):
 
 
 def stamp():
-    """Across a reward that was taken."""
+    """The border of the words across a reward that was taken."""
     body = rect(-62, -24, 124, 46, 'none', 9, stroke='#E8707C', stroke_width=4)
-    return svg.place(body + plain(0, 8, say('claimed'), 26, '#E8707C', 700, 'middle'), angle=-9)
+    return svg.place(body, angle=-9)
 
 
 def page(w=120, h=240):

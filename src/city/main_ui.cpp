@@ -52,6 +52,7 @@ void MainUI::bind(Binder& b)
     b.outlet("mTxtMoney", mTxtMoney);
     b.outlet("mTxtDiamonds", mTxtDiamonds);
     b.outlet("mBtnAccount", mBtnAccount);
+    b.outlet("mAchieveMark", mAchieveMark);
     for (const auto& [callback, screen] : kEntries)
         b.callback(callback, [this, screen = screen] { mFrame.center.call(screen, "init"); });
     b.callback("onGateClick", [this] { onFuBenClick(); });
@@ -89,14 +90,14 @@ void MainUI::showRole()
     mTxtEnergy->setText(ui::energyText(self));
     mTxtMoney->setText(Util::grouped(self.getInfo().money));
     mTxtDiamonds->setText(Util::grouped(self.getYuanBao()));
+    mAchieveMark->setVisible(mFrame.center.call("achieveUI", "isHaveAchieveFinish").flag());
     if (const int hero = self.getInfo().mainHeroId; std::exchange(mShownHero, hero) != hero)
         ui::dressAs(mFrame, *mHero, hero);
 }
 
 void MainUI::onPopBack()
 {
-    if (mFrame.center.getZelf("achieveFinishUI"))
-        mFrame.center.call("achieveFinishUI", "available");
+    mFrame.center.call("achieveFinishUI", "available");
 }
 
 void MainUI::popToMain()

@@ -44,6 +44,7 @@ private:
     engine::Handle<engine::Label> mTxtMoney;
     engine::Handle<engine::Label> mTxtDiamonds;
     engine::Handle<engine::Node> mBtnAccount;
+    engine::Handle<engine::Node> mAchieveMark;
 };
 
 } // namespace city

@@ -39,6 +39,7 @@ Client::Client(const Options& options)
                  serverConfigIn(options.sconFile), options.updateUrl)
 {
     clientRole.init(net);
+    achieveModule.init(net);
     battleModule.init();
     authModule.init();
     campModule.init();

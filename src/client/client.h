@@ -1,5 +1,8 @@
 #pragma once
 
+#include "achievement/logic/achieve_module.h"
+#include "achievement/ui/achieve_screens.h"
+#include "atlas/ui/atlas_ui.h"
 #include "auth/logic/auth_module.h"
 #include "auth/ui/frame_presenter.h"
 #include "auth/ui/login_screens.h"
@@ -48,6 +51,9 @@ public:
     auth::FramePresenter loginPresenter{frame};
     auth::AuthModule authModule;
     auth::LoginScreens loginScreens{frame, authModule};
+    achievement::AchieveModule achieveModule{config, clientRole};
+    achievement::AchieveScreens achieveScreens{frame};
+    atlas::AtlasUI atlasUI{frame};
     battle::BattleModule battleModule{frame};
     city::CityModule cityModule{frame};
     camp::CampModule campModule{frame};

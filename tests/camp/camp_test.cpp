@@ -140,6 +140,7 @@ TEST_F(Camp, JoiningAStrangerAsksFirstAndMakesAFriendWhoseNextRoomIsJoinedAtOnce
 
     pass(CENDTIME);
     EXPECT_FALSE(isOpen("campRoomUI"));
+    tap("chengjiutanchuang/onClose"); // the first friend is an achievement
     openCamp();
     tap("mBtnFriendsRooms");
     tap(buttonOf(room.roleId));

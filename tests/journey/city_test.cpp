@@ -34,10 +34,9 @@ TEST_F(City, EveryEntryOpensAScreenThatClosesAgain)
     });
     LogCapture log;
     const std::pair<std::string, const char*> entries[] = {
-        {"Head", "strProfile"}, {"Guild", "strGuild"},          {"Atlas", "strAtlas"},
-        {"Shop", "strShop"},    {"Achieve", "strAchievements"}, {"Arena", "strArena"},
-        {"Mail", "strMail"},    {"Quest", "strQuests"},         {"Heroes", "strHeroes"},
-        {"Bag", "strBag"}};
+        {"Head", "strProfile"},  {"Guild", "strGuild"}, {"Shop", "strShop"},
+        {"Arena", "strArena"},   {"Mail", "strMail"},   {"Quest", "strQuests"},
+        {"Heroes", "strHeroes"}, {"Bag", "strBag"}};
     for (const auto& [entry, title] : entries) {
         tap("on" + entry + "Click");
         EXPECT_EQ(captionOf("mTxtTitle"), client().frame.strtb.named(title));
@@ -83,7 +82,7 @@ class Windows : public Journey, public testing::WithParamInterface<Window> {
 protected:
     void expectInReach(const engine::Node& node)
     {
-        if (!node.isVisible())
+        if (!node.isVisible() || node.clips()) // what a list holds is scrolled into reach
             return;
         if (dynamic_cast<const engine::Control*>(&node)) {
             const engine::Rect box = node.worldBox();
@@ -117,6 +116,12 @@ TEST_P(Windows, KeepEveryControlLargeAndInReach)
     check("heroes");
     setOutWith("on3rdClick");
     check("city");
+    tap("onAtlasClick");
+    check("atlas");
+    tap("onClose");
+    tap("onAchieveClick");
+    check("achievements");
+    tap("onClose");
     tap("onFuBenClick");
     check("map");
     tap("onNextStageClick");

@@ -68,8 +68,6 @@ std::vector<FactLine> linesOf(const ui::Frame& frame, Fact fact)
         return number("strFactStars", starsOf(info));
     case Fact::Friends:
         return number("strFactFriends", std::ssize(info.friends));
-    case Fact::ItemKinds:
-        return number("strFactItemKinds", std::ssize(info.items));
     case Fact::Heroes:
     case Fact::Bag:
         return itemLines(self, fact == Fact::Heroes);
@@ -87,8 +85,6 @@ std::vector<Feature> plainFeatures()
         {"arenaUI", "strArena", "arena", {Rank, Honour, Power}},
         {"ranklistUI", "strRanking", "ranking", {Rank, Level, Power}},
         {"reputationShopUI", "strReputationShop", "reputation", {Rank, Honour}},
-        {"atlasUI", "strAtlas", "atlas", {ItemKinds, Heroes, Bag}},
-        {"achieveUI", "strAchievements", "achieve", {Level, Stages, Stars}},
         {"questUI", "strQuests", "quest", {Stages, Stars}},
         {"shopUI", "strShop", "shop", {Money, Diamonds}},
         {"lotteryUI", "strLottery", "cards", {Money, Diamonds}},

@@ -23,7 +23,6 @@ enum class Fact {
     Stages,
     Stars,
     Friends,
-    ItemKinds,
     Heroes,
     Bag,
 };

@@ -1,0 +1,133 @@
+#include "protocols/achievement/messages.h"
+#include "server/achievements/state.h"
+#include "server/bag.h"
+#include "server/progress.h"
+#include "server/router.h"
+
+namespace server {
+namespace {
+
+using namespace achievement;
+
+void refuse(Session& session, ResultCode code = REFUSED)
+{
+    session.send(SResultCode{.result = code});
+}
+
+void sendTitle(Session& session, const AchievementState& state)
+{
+    session.send(SAchvTitle{
+        .titleId = state.titleId, .allAchv = state.points, .getReward = state.isGiftTaken()});
+}
+
+// An achievement stands at its first step that is not claimed, or else at its last.
+Progress progressOf(const cfg::Row& row, const Tally& tally)
+{
+    const int steps = std::ssize(row.filledRecords("listAchvInfo"));
+    return {.achvId = row.id(),
+            .step = std::min(tally.claimedSteps + 1, steps),
+            .curValue = tally.count,
+            .getReward = tally.claimedSteps >= steps};
+}
+
+// Null while its points are not reached.
+const cfg::Row* earnedTitle(const Game& game, const AchievementState& state)
+{
+    const cfg::Row* title = game.config["cachvtitle"].row(state.titleId);
+    return title && state.points >= title->number("point") ? title : nullptr;
+}
+
+// The gift's items may count for achievements, so the state is read after they are given.
+bool giveGift(Game& game, Role& role, const cfg::Row& title)
+{
+    if (!addItem(game, role, title.number("giftId")))
+        return false;
+    auto state = game.states.of<AchievementState>(role.id);
+    state.giftTitleId = title.id();
+    game.states.save(role.id, state);
+    saveAndTell(game, role);
+    return true;
+}
+
+void onAchvInfo(Game& game, Session& session, const CAchvInfo& request)
+{
+    SAchvInfo answer{.showType = request.showType};
+    for (const Tally& tally : game.states.of<AchievementState>(session.roleId).tallies) {
+        const cfg::Row* row = game.config["cachievement"].row(tally.achvId);
+        if (row && row->number("showType") == request.showType)
+            answer.achvList.push_back(progressOf(*row, tally));
+    }
+    // The client puts each one before those that it has placed.
+    std::ranges::sort(answer.achvList, std::greater(), &Progress::achvId);
+    session.send(answer);
+}
+
+void onAchvTitle(Game& game, Session& session, const CAchvTitle&)
+{
+    sendTitle(session, game.states.of<AchievementState>(session.roleId));
+}
+
+void onGetAchvReward(Game& game, Session& session, const CGetAchvReward& request)
+{
+    Role& role = session.role();
+    const cfg::Row* row = game.config["cachievement"].row(request.achvId);
+    if (!row)
+        return refuse(session);
+
+    auto state = game.states.of<AchievementState>(role.id);
+    Tally& tally = state.tallyOf(row->id());
+    const auto steps = row->filledRecords("listAchvInfo");
+    if (tally.claimedSteps >= std::ssize(steps) ||
+        tally.count < steps[tally.claimedSteps]->number("finishNum"))
+        return refuse(session);
+
+    const cfg::Record& step = *steps[tally.claimedSteps++];
+    state.points += step.number("point");
+    role.info.yuanbao += step.number("yuanbao");
+    role.info.money += step.number("money");
+    game.states.save(role.id, state);
+    saveAndTell(game, role);
+    session.send(SGetAchvReward{.achvId = row->id()});
+}
+
+void onTitleUp(Game& game, Session& session, const CTitleUp&)
+{
+    auto state = game.states.of<AchievementState>(session.roleId);
+    const cfg::Row* title = earnedTitle(game, state);
+    if (!title || !game.config["cachvtitle"].row(title->id() + 1))
+        return refuse(session);
+    if (!state.isGiftTaken() && !giveGift(game, session.role(), *title))
+        return refuse(session, PKG_FULL);
+
+    state = game.states.of<AchievementState>(session.roleId);
+    ++state.titleId;
+    game.states.save(session.roleId, state);
+    session.send(STitleUp{.newTitleId = state.titleId});
+    sendTitle(session, state);
+}
+
+void onGetTitleReward(Game& game, Session& session, const CGetTitleReward& request)
+{
+    const auto state = game.states.of<AchievementState>(session.roleId);
+    const cfg::Row* title = earnedTitle(game, state);
+    if (!title || title->id() != request.titleId || state.isGiftTaken())
+        return refuse(session);
+    if (!giveGift(game, session.role(), *title))
+        return refuse(session, PKG_FULL);
+
+    session.send(SGetTitleReward{.titleId = title->id()});
+    sendTitle(session, game.states.of<AchievementState>(session.roleId));
+}
+
+} // namespace
+
+void addAchievementRoutes(Router& router)
+{
+    router.add(Stage::InWorld, onAchvInfo);
+    router.add(Stage::InWorld, onAchvTitle);
+    router.add(Stage::InWorld, onGetAchvReward);
+    router.add(Stage::InWorld, onTitleUp);
+    router.add(Stage::InWorld, onGetTitleReward);
+}
+
+} // namespace server

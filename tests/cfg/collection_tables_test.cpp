@@ -1,0 +1,55 @@
+#include "table_rules.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+#include <set>
+
+namespace {
+
+using cfg::Row;
+
+TEST(CollectionTables, StepsRiseAndAllThatIsNamedExists)
+{
+    expectRules({
+        numberedFrom("cachievement", 10001),
+        numberedFrom("cachvtitle", 20001),
+        rising("cachvtitle", "point"),
+        worded("cachvtitle", "name"),
+        worded("cachvtitle", "tips"),
+        {"cachievement", "each step has a tip, asks for more and gives no less than the one before",
+         [](const Row& row) {
+             int count = 0, diamonds = 0;
+             for (const cfg::Record* step : row.filledRecords("listAchvInfo")) {
+                 if (step->text("tips").empty() || step->number("finishNum") <= count ||
+                     step->number("yuanbao") < diamonds)
+                     return false;
+                 count = step->number("finishNum");
+                 diamonds = step->number("yuanbao");
+             }
+             return count > 0;
+         }},
+    });
+    expectLinks({
+        {"cachvtitle", "proSkillId", "cpropskill"},
+        {"cachvtitle", "giftId", "citemgift"},
+        {"cpictorialcoat", "itemId", "citemcoat"},
+        {"cpictorialequip", "itemId", "citemequip"},
+        {"cpictorialprops", "itemId", "citembase"},
+        {"cpictorialfragment", "itemId", "citemfragment"},
+    });
+}
+
+TEST(CollectionTables, EveryStepHasANameOfItsOwn)
+{
+    std::map<int, std::set<std::string_view>> namesByTab;
+    for (const Row* row : gameConfig()["cachievement"].rows())
+        for (const cfg::Record* step : row->filledRecords("listAchvInfo"))
+            namesByTab[row->number("showType")].insert(step->text("name"));
+    std::vector<std::size_t> sizes;
+    for (const auto& [tab, names] : namesByTab)
+        sizes.push_back(names.size());
+    EXPECT_EQ(sizes, (std::vector<std::size_t>{14, 29, 20, 40}));
+}
+
+} // namespace
