@@ -10,7 +10,7 @@ namespace city {
 class CityModule {
 public:
     explicit CityModule(ui::Frame& frame)
-        : mPlain(frame), mMain(frame, mPlain), mFight(frame), mCard(frame, mFight),
+        : mPlain(frame), mMain(frame), mFight(frame), mCard(frame, mFight),
           mChapters(frame, mCard, mFight)
     {
     }

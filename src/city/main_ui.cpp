@@ -2,7 +2,6 @@
 
 #include "cfg/config.h"
 #include "cfg/enums.h"
-#include "city/plain/plain_ui.h"
 #include "native/native.h"
 #include "native/settings.h"
 #include "role/client_role.h"
@@ -34,7 +33,7 @@ constexpr std::pair<const char*, const char*> kEntries[] = {
 
 } // namespace
 
-MainUI::MainUI(ui::Frame& frame, PlainUI& plain) : UIBase(frame, "mainUI"), mPlain(plain)
+MainUI::MainUI(ui::Frame& frame) : UIBase(frame, "mainUI")
 {
     frame.center.registerOperation("onFuBenClick", *this, [this] { onFuBenClick(); });
     frame.center.registerOperation("popToMain", *this, [this] { popToMain(); });
@@ -113,8 +112,7 @@ void MainUI::onFuBenClick()
 // The arena and the camp must ask the server first, so they are entered through their own jumps.
 void MainUI::onArenaClick()
 {
-    if (!mFrame.center.goTo(cfg::CAchvType::JJC_FIGHT))
-        mPlain.open("arenaUI");
+    mFrame.center.goTo(cfg::CAchvType::JJC_FIGHT);
 }
 
 void MainUI::onCampClick()

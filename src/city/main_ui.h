@@ -7,13 +7,11 @@
 
 namespace city {
 
-class PlainUI;
-
 // "mainUI": the city, which lies under every other screen of the game. By name it also answers
 // "onFuBenClick" and "popToMain".
 class MainUI : public ui::UIBase {
 public:
-    MainUI(ui::Frame& frame, PlainUI& plain);
+    explicit MainUI(ui::Frame& frame);
 
     void bind(engine::Binder& b) override;
     void onPopBack() override;
@@ -31,7 +29,6 @@ private:
     void onCampClick();
     void onAccountClick();
 
-    PlainUI& mPlain;
     int mShownHero = 0;
 
     engine::Handle<zarn::RoleArmature> mLead;

@@ -41,6 +41,7 @@ Client::Client(const Options& options)
     clientRole.init(net);
     achieveModule.init(net);
     battleModule.init();
+    arenaModule.init();
     authModule.init();
     campModule.init();
     director.realTime().schedule([this](float seconds) {

@@ -2,6 +2,7 @@
 
 #include "achievement/logic/achieve_module.h"
 #include "achievement/ui/achieve_screens.h"
+#include "arena/module/arena_module.h"
 #include "atlas/ui/atlas_ui.h"
 #include "auth/logic/auth_module.h"
 #include "auth/ui/frame_presenter.h"
@@ -55,6 +56,7 @@ public:
     achievement::AchieveScreens achieveScreens{frame};
     atlas::AtlasUI atlasUI{frame};
     battle::BattleModule battleModule{frame};
+    arena::ArenaModule arenaModule{frame};
     city::CityModule cityModule{frame};
     camp::CampModule campModule{frame};
 };

@@ -34,9 +34,8 @@ TEST_F(City, EveryEntryOpensAScreenThatClosesAgain)
     });
     LogCapture log;
     const std::pair<std::string, const char*> entries[] = {
-        {"Head", "strProfile"},  {"Guild", "strGuild"}, {"Shop", "strShop"},
-        {"Arena", "strArena"},   {"Mail", "strMail"},   {"Quest", "strQuests"},
-        {"Heroes", "strHeroes"}, {"Bag", "strBag"}};
+        {"Head", "strProfile"}, {"Guild", "strGuild"},   {"Shop", "strShop"}, {"Mail", "strMail"},
+        {"Quest", "strQuests"}, {"Heroes", "strHeroes"}, {"Bag", "strBag"}};
     for (const auto& [entry, title] : entries) {
         tap("on" + entry + "Click");
         EXPECT_EQ(captionOf("mTxtTitle"), client().frame.strtb.named(title));

@@ -60,8 +60,6 @@ std::vector<FactLine> linesOf(const ui::Frame& frame, Fact fact)
         return number("strFactVip", info.vipLevel);
     case Fact::Rank:
         return text("strFactRank", info.rank > 0 ? Util::grouped(info.rank) : "-");
-    case Fact::Honour:
-        return number("strFactHonour", info.honour);
     case Fact::Stages:
         return number("strFactStages", std::ssize(info.passedFubens));
     case Fact::Stars:
@@ -82,9 +80,7 @@ std::vector<Feature> plainFeatures()
     using enum Fact;
     return {
         {"roleProfileUI", "strProfile", "user", {Name, RoleId, Level, Exp, Power, Vip}},
-        {"arenaUI", "strArena", "arena", {Rank, Honour, Power}},
         {"ranklistUI", "strRanking", "ranking", {Rank, Level, Power}},
-        {"reputationShopUI", "strReputationShop", "reputation", {Rank, Honour}},
         {"questUI", "strQuests", "quest", {Stages, Stars}},
         {"shopUI", "strShop", "shop", {Money, Diamonds}},
         {"lotteryUI", "strLottery", "cards", {Money, Diamonds}},

@@ -19,7 +19,6 @@ enum class Fact {
     Diamonds,
     Vip,
     Rank,
-    Honour,
     Stages,
     Stars,
     Friends,

@@ -32,14 +32,26 @@ void GameTest::launch()
     mFinger.reset();
     mClient.reset();
     mClient = std::make_unique<client::Client>(options);
-    mFinger.emplace(mClient->director, pictureFolder(), [this] { frame(); });
+    mFinger =
+        std::make_unique<engine::Finger>(mClient->director, pictureFolder(), [this] { frame(); });
     if (!mClient->start())
         throw std::runtime_error("the client did not start");
+}
+
+void GameTest::switchDevice()
+{
+    if (mOtherDataFolder.empty())
+        std::filesystem::create_directory(mOtherDataFolder = mDataFolder.path() / "other");
+    std::swap(options.dataFolder, mOtherDataFolder);
+    std::swap(mClient, mOtherClient);
+    std::swap(mFinger, mOtherFinger);
 }
 
 void GameTest::frame()
 {
     pollOthers();
+    if (mOtherClient)
+        mOtherClient->step(mOtherClient->director.frameInterval());
     mClient->step(mClient->director.frameInterval());
     // The game's time must not run away from what the system does on threads of its own. The
     // longer a wait lasts, the slower its frames pass, so that a busy machine meets no time-out.

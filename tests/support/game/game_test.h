@@ -17,6 +17,9 @@ protected:
     void launch();
     client::Client& client() { return *mClient; }
     engine::Finger& finger() { return *mFinger; }
+    // Changes between two players' devices, each with its own client, settings and finger. The
+    // client that is put aside runs on.
+    void switchDevice();
 
     // A script of the finger; docs/engine.md lists the commands.
     void play(std::string_view script);
@@ -56,6 +59,9 @@ private:
 
     TempFolder mDataFolder;
     std::unique_ptr<client::Client> mClient;
-    std::optional<engine::Finger> mFinger;
+    std::unique_ptr<engine::Finger> mFinger;
+    std::filesystem::path mOtherDataFolder;
+    std::unique_ptr<client::Client> mOtherClient;
+    std::unique_ptr<engine::Finger> mOtherFinger;
     int mFramesWaited = 0;
 };

@@ -1,0 +1,145 @@
+// The player's figures on the arena screen, and the three things that diamonds buy there.
+
+#include "arena/logic/readouts.h"
+#include "arena/ui/arena_ui.h"
+#include "ui/ui_helper.h"
+#include "ui/util.h"
+
+#include <fmt/core.h>
+
+namespace arena {
+
+using role::enumEvt;
+
+namespace {
+
+constexpr int kBoostRows = 50000;
+
+constexpr int kBoostPrefix = 3201;
+constexpr int kNoBoost = 3202;
+constexpr int kNoDiamondsForBoost = 5050;
+constexpr int kBuyChallenge = 5058;
+constexpr int kBoostsUsedUp = 5060;
+constexpr int kBuyRefresh = 5061;
+constexpr int kNeedsLevel = 9002;
+constexpr int kNoDiamonds = 20011;
+constexpr int kBuyBoost = 20133;
+constexpr int kBoostBought = 40180;
+
+void setRedMark(engine::Node& button, bool isOn)
+{
+    ui::UIHelper::addOneMarks(button, isOn ? "ui/ccbResources/tupian/point_red1.png" : "");
+}
+
+} // namespace
+
+void ArenaUI::observeInfo()
+{
+    observe<jjc::SJJCBaseInfo>([this](const auto& info) {
+        if (isVisible())
+            onArenaBaseInfoRsp(info);
+    });
+    observe<jjc::SPropertyUp>([this](const auto& boost) {
+        if (!isVisible())
+            return;
+        hint(kBoostBought);
+        showBoost(boost.proAddNum);
+    });
+    observe<jjc::SUpdateJJCFighter>([this](const auto& refresh) {
+        if (!mView)
+            return;
+        showRefreshPrice(refresh.nextFlashPrice);
+        mOpponents.refreshFighter();
+    });
+    observe<jjc::SBuyChallenge>([this](const auto& bought) {
+        if (isVisible())
+            setNumber(mTxtChallengeNum, bought.challengeNum);
+    });
+    observe<role::SYuanbao>([this](const auto& balance) {
+        if (mView)
+            setNumber(mDiamondsText, balance.num);
+    });
+}
+
+void ArenaUI::onArenaBaseInfoRsp(const jjc::SJJCBaseInfo& info)
+{
+    initArenaInfo();
+    showRefreshPrice(info.flashPrice);
+    showBoost(info.proAddNum);
+    if (info.proAddTime <= 0)
+        mTxtStateTime->setText(ui::Util::getFormatTimeFromSecs(0));
+    setNumber(mTxtChallengeNum, info.challengeNum);
+    setRedMark(*mBtnRecord, arena().getIsNewReport());
+}
+
+void ArenaUI::initArenaInfo()
+{
+    mRoleNameText->setText(self().getName());
+    setNumber(mTxtRank, self().getRank());
+    setNumber(mTxtFightingScore, self().getFightPower());
+    setNumber(mDiamondsText, self().getYuanBao());
+
+    const cfg::Row& rank = arena().getMilitaryRank(self().getMilitaryRank());
+    const int need = arena().getMilitaryRank(rank.id() + 1).number("needHonor");
+    mTxtExp->setText(fmt::format("{}/{}", self().getHonour(), need));
+    mHonourBar->setPercent(100.0f * self().getHonour() / std::max(need, 1));
+    mBtnMilitary->setBackground(engine::Button::State::Normal, iconOf(rank));
+    mTxtMilitaryName->setText(std::string(rank.text("name")));
+
+    setRedMark(*mBtnDayReward, arena().isShowDayReward());
+    setRedMark(*mBtnWeekReward, arena().getIsGetWeekReward());
+}
+
+void ArenaUI::showRefreshPrice(int price)
+{
+    mRefreshPrice = price;
+    setNumber(mTxtRefreshDiamondNum, price);
+}
+
+void ArenaUI::showBoost(int bought)
+{
+    const int share = bought != 0 ? getStateUpData(bought).number("upPct") : 0;
+    mTxtStateAdd->setText(share != 0 ? text(kBoostPrefix) + percentText(share) : text(kNoBoost));
+}
+
+const cfg::Row& ArenaUI::getStateUpData(int number) const
+{
+    const cfg::Table& boosts = mFrame.config["cjjcproup"];
+    const cfg::Row* row = boosts.row(kBoostRows + number);
+    return row ? *row : *boosts.rows().back();
+}
+
+void ArenaUI::onBuyCountClick()
+{
+    const int price = challengePrice(arena().getBuyChallengeNum());
+    offer(kBuyChallenge, price, [this, price] {
+        if (self().getYuanBao() < price)
+            return hint(kNoDiamonds);
+        send(enumEvt::eArenaBuyFightNum, jjc::CBuyChallenge{});
+    });
+}
+
+void ArenaUI::onRefreshClick()
+{
+    offer(kBuyRefresh, mRefreshPrice, [this, price = mRefreshPrice] {
+        if (self().getYuanBao() < price)
+            return hint(text("strNoDiamond"));
+        send(enumEvt::eArenaFresh, jjc::CUpdateJJCFighter{.num = arena().getSection()});
+    });
+}
+
+void ArenaUI::onStateClick()
+{
+    if (self().getLevel() < kBoostLevel)
+        return hint(ui::Util::format(text(kNeedsLevel), kBoostLevel));
+    const int price = getStateUpData(arena().getStatusUpNum() + 1).number("cost");
+    offer(kBuyBoost, price, [this, price] {
+        if (self().getYuanBao() < price)
+            return hint(kNoDiamondsForBoost);
+        if (arena().getStatusUpNum() >= kMostBoosts)
+            return hint(kBoostsUsedUp);
+        send(enumEvt::eAreanStausUp, jjc::CPropertyUp{});
+    });
+}
+
+} // namespace arena

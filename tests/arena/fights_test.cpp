@@ -1,0 +1,143 @@
+#include "arena_test.h"
+#include "ui/strtb.h"
+#include "ui/util.h"
+
+namespace {
+
+class ArenaFights : public ArenaTest {
+protected:
+    bool hasLostADefence()
+    {
+        press("mBtnRecord");
+        const bool found = shows("mBtnRevenge");
+        tap("onClose");
+        return found;
+    }
+
+    int positionOf(const std::string& name)
+    {
+        for (int pos = 1; const jjc::Opponent* opponent = arena().getFighter(pos); ++pos)
+            if (opponent->name == name)
+                return pos;
+        throw std::runtime_error(name + " is not listed");
+    }
+
+    std::string recordText(int id, const std::string& name, int honour)
+    {
+        return ui::Util::format(client().frame.strtb.localstring(id), name, honour);
+    }
+};
+
+TEST_F(ArenaFights, AWinBringsWhatWasForecastAndTheLosersRank)
+{
+    enterArena([](role::RoleInfo& info) { info.level = 60; });
+    changeSelf([](role::RoleInfo& info) { info.level = 100; });
+    const role::RoleInfo before = self().getInfo();
+    press("onFightKingClick");
+    tap("onClose");
+
+    tap(placeOf(2));
+    const int rank = numberOf("mTxtRank");
+    const int honour = numberOf("mTxtWin1");
+    const int reputation = numberOf("mTxtWin2");
+    tap("onChallengeClick");
+    fightUntil("onReturn");
+    keep("result");
+    watchTheFight();
+
+    EXPECT_FALSE(isOpen("challengeUI"));
+    EXPECT_LT(rank, before.rank);
+    EXPECT_EQ(numberOf("mTxtRank"), rank);
+    EXPECT_EQ(numberOf("mTxtExp"), before.honour + honour);
+    EXPECT_EQ(self().getInfo().reputation, before.reputation + reputation);
+    EXPECT_EQ(numberOf("mTxtChallengeNum"), 14);
+    EXPECT_EQ(movementAt(2), "lose");
+    keep("after_a_win");
+    tap(placeOf(2));
+    EXPECT_FALSE(isOpen("challengeUI"));
+
+    press("onFightKingClick");
+    EXPECT_EQ(numberOf("mTxtSelfWinNum"), 1);
+}
+
+TEST_F(ArenaFights, AWinnerCheersAndCanBeChallengedAgain)
+{
+    enterArena();
+    press("mSection3Btn");
+    changeSelf([](role::RoleInfo& info) { info.level = 10, info.honour = 20; });
+    challenge(4);
+    EXPECT_EQ(self().getHonour(), 18);
+
+    waitUntil([&] { return movementAt(4) == "stand"; });
+    waitUntil([&] { return movementAt(4) == "win"; });
+    finger().wait(2.8);
+    EXPECT_EQ(movementAt(4), "win");
+    finger().wait(2);
+    EXPECT_EQ(movementAt(4), "stand");
+    tap(placeOf(4));
+    EXPECT_TRUE(isOpen("challengeUI"));
+}
+
+TEST_F(ArenaFights, ALonePlayerIsAttackedWatchesItAndTakesRevenge)
+{
+    enterArena();
+    changeSelf([](role::RoleInfo& info) { info.level = 10, info.items.clear(); });
+    // Every fifth challenge brings an attack, which the player may still win.
+    for (int attacks = 0; !hasLostADefence(); ++attacks) {
+        ASSERT_LT(attacks, 14);
+        changeState([](server::ArenaState& state) { state.challenges = 4; });
+        challenge(1);
+        EXPECT_TRUE(hasRedMark("mBtnRecord"));
+    }
+    EXPECT_FALSE(hasRedMark("mBtnRecord"));
+
+    press("mBtnRecord");
+    keep("records");
+    const std::string attacker = arena().getFightRecordList().back().targetName;
+    tap("record1/mBtnWatch");
+    waitFor("onSkipBattle");
+    EXPECT_TRUE(finger().sees(attacker));
+    watchTheFight();
+
+    changeSelf([](role::RoleInfo& info) { info.level = 100; });
+    const int diamonds = self().getYuanBao();
+    tap("record1/mBtnRevenge");
+    watchTheFight();
+    EXPECT_EQ(captionOf("record1/mTxtRecord"), recordText(6018, attacker, 3));
+    EXPECT_FALSE(shows("mBtnRevenge"));
+    EXPECT_EQ(self().getYuanBao(), diamonds);
+}
+
+TEST_F(ArenaFights, TwoPlayersFightEachOtherAndBothSeeTheOutcome)
+{
+    enterArena([](role::RoleInfo& info) { info.honour = 30; });
+    switchDevice();
+    enterCity([](role::RoleInfo& info) { info.level = 100; }, "ราตรี");
+    openArena();
+    challenge(positionOf("มะลิ"));
+    EXPECT_EQ(numberOf("mTxtRank"), 301);
+
+    switchDevice();
+    awaitAnswers();
+    EXPECT_EQ(numberOf("mTxtRank"), 302);
+    EXPECT_TRUE(hasRedMark("mBtnRecord"));
+    changeState([](server::ArenaState& state) { state.today.revenges = 1; });
+    press("mBtnRecord");
+    EXPECT_EQ(captionOf("record1/mTxtRecord"), recordText(6017, "ราตรี", 2));
+
+    // Only a day's first revenge is free.
+    changeSelf([](role::RoleInfo& info) { info.yuanbao = 4; });
+    confirm("mBtnRevenge");
+    EXPECT_TRUE(showsText(20011));
+    changeSelf([](role::RoleInfo& info) { info.yuanbao = 5; });
+    confirm("mBtnRevenge");
+    watchTheFight();
+    EXPECT_EQ(numberOf("mDiamondsText"), 0);
+    EXPECT_EQ(captionOf("record1/mTxtRecord"), recordText(6019, "ราตรี", 3));
+
+    switchDevice();
+    press("mBtnRecord");
+    EXPECT_EQ(captionOf("record1/mTxtRecord"), recordText(6016, "มะลิ", 3));
+}
+
+} // namespace
