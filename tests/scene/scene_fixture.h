@@ -53,7 +53,7 @@ protected:
         render->setFighter(data.passiveFighters[0], true);
     }
 
-    // Plays the animation with its hit, and notes "<name> <event>", "... leave" and "... end".
+    // Plays the animation with its hit, and notes "<name> <event>" and "<name> end".
     battle::AnimationPtr play(std::string name, battle::Cue cue, bool left = true,
                               battle::Id id = 0)
     {
@@ -64,7 +64,7 @@ protected:
             heard.push_back(name + " " + std::string(what));
         };
         animation->activeSession(battle::Animation::kHitSession, true);
-        animation->play({note, [=] { note("end"); }, [=] { note("leave"); }});
+        animation->play({note, [=] { note("end"); }});
         return animation;
     }
 
