@@ -12,8 +12,9 @@
 
 namespace {
 
-// Ten seconds of the arena screen with five moving figures, stepped and painted in software. At 30
-// frames a second a frame has 33 ms. The hash is taken before the first taunt, which is random.
+// Ten seconds of the arena screen with five moving figures over the city, stepped and painted in
+// software. At 30 frames a second a frame has 33 ms. The hash is taken before the first taunt,
+// which is random.
 void arenaFrame(benchmark::State& state)
 {
     client::Client client({.tableFolder = NIMBREL_SOURCE_DIR "/cfg",
@@ -25,6 +26,7 @@ void arenaFrame(benchmark::State& state)
         list.fighterList.push_back({.level = 40, .coatId = card, .name = "Herenna"});
     client.net.dispatch(protocols::encode(list));
     client.frame.guide.isFirstTime("guide", ui::constants::guideId::firstEnterArena); // no speech
+    client.frame.center.call("mainUI", "init");
     client.frame.center.call("arenaUI", "init");
     client.step(0.5);
     state.SetLabel(hashLabel(client.director.picture()));

@@ -32,6 +32,8 @@ TEST_F(ArenaFights, AWinBringsWhatWasForecastAndTheLosersRank)
 {
     enterArena([](role::RoleInfo& info) { info.level = 60; });
     changeSelf([](role::RoleInfo& info) { info.level = 100; });
+    int rankings = 0;
+    client().net.addObserver<ranklist::SRanklist>([&](const auto&) { ++rankings; });
     const role::RoleInfo before = self().getInfo();
     press("onFightKingClick");
     tap("onClose");
@@ -56,8 +58,27 @@ TEST_F(ArenaFights, AWinBringsWhatWasForecastAndTheLosersRank)
     tap(placeOf(2));
     EXPECT_FALSE(isOpen("challengeUI"));
 
+    // The ranking is asked for again after a fight, and only then.
     press("onFightKingClick");
     EXPECT_EQ(numberOf("mTxtSelfWinNum"), 1);
+    tap("onClose");
+    press("onFightKingClick");
+    EXPECT_EQ(rankings, 2);
+}
+
+TEST_F(ArenaFights, TheCountdownsKnowHowLongAFightTook)
+{
+    enterArena();
+    confirm("onStateClick");
+    tap(placeOf(1));
+    tap("onChallengeClick");
+    waitFor("onSkipBattle");
+    passTime(30 * 60);
+    watchTheFight();
+    finger().wait(2);
+    EXPECT_LE(captionOf("mTxtStateTime"), "00:30:00");
+    EXPECT_LE(captionOf("mTxtRefreshTime"), "00:30:00");
+    EXPECT_GT(captionOf("mTxtStateTime"), "00:29:00");
 }
 
 TEST_F(ArenaFights, AWinnerCheersAndCanBeChallengedAgain)

@@ -188,14 +188,6 @@ TEST_F(ArenaScreens, FollowTheHourlyRefreshAndNeverChallengeAnOpponentWhoWasNotS
 {
     enterArena();
     tap(placeOf(1));
-    tap("onClose");
-    passTime(kHour / 2);
-    tap("mBtnDayReward");
-    tap("onClose");
-    finger().wait(1.1);
-    EXPECT_LE(secondsOn("mTxtRefreshTime"), kHour / 2);
-
-    tap(placeOf(1));
     const protocols::RoleId shown = arena().getFighter(1)->roleId;
     for (int hours = 0; arena().getFighter(1)->roleId == shown; ++hours) {
         ASSERT_LT(hours, 10);
