@@ -162,6 +162,26 @@ TEST_F(Stages, ALossAndARefusalEachGetTheirWordsAndAWayOn)
     EXPECT_FALSE(isOpen("stageCardUI"));
 }
 
+TEST_F(Stages, TheTutorsWinAfterALossIsNotThePlayers)
+{
+    enterCityAs([](role::RoleInfo& info) {
+        pass(info, 10220, 10220, 1);
+        pass(info, 10301, 10319, 1);
+    });
+    goChapter(20004);
+    fight("stage10320");
+    fightUntil("onTutorial");
+    const LogCapture log;
+    tap("onTutorial");
+    play("until zhandouluxiang/onReturn 60 tapping onSkipBattle");
+    EXPECT_EQ(client().director.sceneCount(), 2u);
+    tap("onReturn");
+    play("wait 2");
+    EXPECT_FALSE(shows("mSpeech")); // the scene that follows a first win
+    EXPECT_EQ(stateOf(10320), "open");
+    EXPECT_EQ(log.problems(), std::vector<std::string>());
+}
+
 TEST_F(Stages, TheMapsShowStarsLocksAndHarderKinds)
 {
     enterCityAs([](role::RoleInfo& info) {

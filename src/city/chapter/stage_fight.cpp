@@ -23,11 +23,12 @@ StageFight::StageFight(ui::Frame& frame) : mFrame(frame)
 {
     ui::UICenter& center = frame.center;
     center.addObserver<fuben::SResultCode>([this](const auto& code) { onRefused(code); }, *this);
-    center.addObserver<fight::SStartFight>([this](const auto&) { mAwaitsStart = false; }, *this);
+    center.addObserver<fight::SStartFight>(
+        [this](const auto&) { mIsOwnFight = std::exchange(mAwaitsStart, false); }, *this);
     center.addObserver<login::SEnterWorld>([this](const auto&) { onReconnected(); }, *this);
     center.addObserver<fight::SEndFight>(
         [this](const auto& end) {
-            if (mTry)
+            if (mTry && mIsOwnFight)
                 mTry->end = end;
         },
         *this);

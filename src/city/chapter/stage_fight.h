@@ -37,6 +37,7 @@ private:
     ui::Frame& mFrame;
     std::optional<Try> mTry;
     bool mAwaitsStart = false;
+    bool mIsOwnFight = false; // the latest fight; not the tutorial that may follow a loss
 };
 
 } // namespace city
