@@ -49,6 +49,14 @@ protected:
         client().net.registerProtoHandler<Message>([](const Message&) {});
     }
 
+    void reconnect()
+    {
+        server.stop();
+        waitUntil([&] { return !client().net.hasRole(); });
+        server.start();
+        waitUntil([&] { return client().net.hasRole() && isInWorld(); }, 60);
+    }
+
     void expectBackInTheCity()
     {
         finger().wait(12); // longer than any wait of the fight that was left
@@ -93,6 +101,22 @@ TEST_F(BattleModule, AFightThatTheServerLeavesHangingEndsAtTheServerSelection)
     waitFor("mBtnEnterGame");
     EXPECT_EQ(director().sceneCount(), 1u);
     EXPECT_FALSE(client().native.isConnected());
+}
+
+TEST_F(BattleModule, AResumptionThatIsNeverAnsweredEndsInTheAlert)
+{
+    startStage();
+    ignore<fight::SResumeFight>();
+    reconnect();
+    waitUntil([&] { return showsText(kFightCannotGoOn); }, 200);
+}
+
+TEST_F(BattleModule, AReportThatWasLostWithTheConnectionLeavesTheNextFightLive)
+{
+    receive(fight::SStartFightReport{});
+    reconnect();
+    startStage();
+    EXPECT_TRUE(module().fightScene()->battle());
 }
 
 TEST_F(BattleModule, APauseFreezesTheFightAndKeepsTheConnectionAlive)

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "base/log.h"
-#include "battle/exchange/unseen_player.h"
 #include "battle/referee/dealer.h"
 #include "battle/referee/referee.h"
 #include "stand_ins.h"
+#include "support/unseen/unseen_player.h"
 
 namespace battle {
 namespace {
@@ -126,7 +126,7 @@ TEST_F(DriverTest, TheEndClosesTheFightForGood)
     driver.onClickManualSkillIcon(52120, 10);
     openBureau({first.activeFighterInfo, first.passiveFighterInfo, 1});
 
-    EXPECT_THAT(scene.calls, ElementsAre("loading", "resume", "reset", "resume", "resume"));
+    EXPECT_THAT(scene.calls, ElementsAre("loading", "resume", "resume"));
     EXPECT_THAT(line.sent, IsEmpty());
     EXPECT_EQ(driver.data()->bureauResult.size(), 2u);
     EXPECT_FALSE(driver.willResume().resume);

@@ -103,7 +103,8 @@ TEST_F(Linking, DuelStartSkillsHangOnTheDuel)
 
 TEST_F(Linking, FiredSkillsHangOnWhatTheyInterrupt)
 {
-    fire(1, 54001); // before any round
+    const EventEntry* beforeAnyRound = fire(1, 54001);
+    EXPECT_EQ(data.fightProto.front().superSkill, beforeAnyRound);
     EventEntry* round = link({BeginRound{1}}).front();
     const EventEntry::List early{fire(1, 52011), fire(2, 52011), fire(1, 52021), fire(2, 54001)};
     EXPECT_THAT(round->manualSkills, ElementsAre(early[0], early[1], early[2]));
@@ -114,9 +115,9 @@ TEST_F(Linking, FiredSkillsHangOnWhatTheyInterrupt)
     EXPECT_THAT(start->defenderManual, ElementsAre(late[0]));
     EXPECT_EQ(start->attackerSkill, late[1]);
     EXPECT_THAT(start->attackerManual, ElementsAre(late[2]));
-    EXPECT_THAT(scene.calls,
-                ElementsAre("super 2 on 1", "manual 5", "manual 7", "manual 9", "super 11 on 4",
-                            "manual 14", "manual 18", "super 20 on 13"));
+    EXPECT_EQ(start->superSkill, late[3]);
+    EXPECT_THAT(scene.calls, ElementsAre("super 2", "manual 5", "manual 7", "manual 9", "super 11",
+                                         "manual 14", "manual 18", "super 20"));
 }
 
 TEST_F(Linking, ShownValuesStayWithinTheirBounds)

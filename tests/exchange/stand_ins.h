@@ -19,7 +19,6 @@ struct NotingLine : battle::ServerLine {
 
 struct NotingScene : battle::LiveScene {
     void loading(const std::shared_ptr<battle::FightData>&) override { calls.push_back("loading"); }
-    void reset() override { calls.push_back("reset"); }
     void resume() override
     {
         calls.push_back("resume");
@@ -30,10 +29,9 @@ struct NotingScene : battle::LiveScene {
     {
         calls.push_back("manual " + std::to_string(entry.index));
     }
-    void playSuperSkill(battle::EventEntry& entry, battle::EventEntry& anchor) override
+    void playSuperSkill(battle::EventEntry& entry) override
     {
-        calls.push_back("super " + std::to_string(entry.index) + " on " +
-                        std::to_string(anchor.index));
+        calls.push_back("super " + std::to_string(entry.index));
     }
     int currentBureauNum() const override { return shownBureau; }
     void closeBattle() override { calls.push_back("close"); }

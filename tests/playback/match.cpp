@@ -100,7 +100,7 @@ void Match::playManualSkill(EventEntry& entry)
         battle->playManualSkill(entry);
 }
 
-void Match::playSuperSkill(EventEntry& entry, EventEntry&)
+void Match::playSuperSkill(EventEntry& entry)
 {
     if (battle)
         battle->playSuperSkill(entry);

@@ -39,10 +39,9 @@ private:
     bool isAuthing() const override { return false; }
 
     void loading(const std::shared_ptr<FightData>&) override {}
-    void reset() override {}
     void resume() override;
     void playManualSkill(EventEntry& entry) override;
-    void playSuperSkill(EventEntry& entry, EventEntry&) override;
+    void playSuperSkill(EventEntry& entry) override;
     int currentBureauNum() const override { return battle ? battle->currentBureauNum() : -1; }
     void closeBattle() override {}
     void alertBattle() override { alerted = true; }

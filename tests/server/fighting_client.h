@@ -1,10 +1,10 @@
 #pragma once
 
-#include "battle/exchange/unseen_player.h"
 #include "battle/line/fight_line.h"
 #include "protocols/fuben/messages.h"
 #include "support/files/game_config.h"
 #include "support/session/bare_client.h"
+#include "support/unseen/unseen_player.h"
 
 // Lets a client without screens play every live fight that its server starts.
 class FightingClient {

@@ -30,8 +30,10 @@ public:
     void onRecvResumeFight(const fight::SResumeFight& message);
 
     // The connection is lost: nothing more is sent until the server has resumed the fight.
-    void onLineLost() { mQueue.holdBack(); }
+    void onLineLost();
     bool isHoldingBack() const { return mQueue.isHolding(); }
+    // Held back, and the server could not be asked to resume the fight yet.
+    bool awaitsConnection() const { return isHoldingBack() && !mAskedToResume; }
     // The question to send at every entry into the world.
     fight::CWillResume willResume();
     // The scene was left: the fight is never resumed and takes no more input.
@@ -87,6 +89,7 @@ private:
     std::unique_ptr<EventLinker> mLinker;
     std::unique_ptr<Fight> mFightLogic;
     bool mGameOver = false;
+    bool mAskedToResume = false; // on the present connection
 };
 
 } // namespace battle

@@ -50,10 +50,6 @@ void Driver::onRecvStartBureau(const fight::SStartBureau& message)
         mData->addBureauResult(message.lastBureauResult, false);
     fight->startBureau(message);
     link(std::make_shared<const fight::SStartBureau>(message));
-    if (message.bureauNum == 0)
-        mScene->reset();
-    else
-        mScene->resume();
 }
 
 void Driver::onRecvEndFight(const fight::SEndFight& message)
@@ -68,7 +64,6 @@ void Driver::onRecvEndFight(const fight::SEndFight& message)
     mData->addBureauResult(message.lastBureauResult, true);
     link(std::make_shared<const fight::SEndFight>(message));
     mGameOver = true;
-    mScene->resume();
 }
 
 void Driver::link(EventEntry::Record record)
@@ -94,12 +89,19 @@ void Driver::onRecvConfirmProto(const fight::SConfirmProto& message)
         logWarning("the server confirms {} events, more than this fight has had", message.sn);
 }
 
+void Driver::onLineLost()
+{
+    mQueue.holdBack();
+    mAskedToResume = false;
+}
+
 fight::CWillResume Driver::willResume()
 {
     if (!fightLogic() || mData->fightId <= 0)
         return {};
     // The login ends before the answer comes; until then new events would overtake the lost ones.
     mQueue.holdBack();
+    mAskedToResume = true;
     return {.resume = true, .fightId = mData->fightId};
 }
 

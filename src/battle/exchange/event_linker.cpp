@@ -98,7 +98,7 @@ void EventLinker::announce(EventEntry& head)
                                  : mLastBeginRound ? mLastBeginRound
                                                    : mLastStartBureau;
             anchor->superSkill = &head;
-            mScene.playSuperSkill(head, *anchor);
+            mScene.playSuperSkill(head);
         } else if (point == TP_Skill_Manual) {
             linkManualSkill(head, toTarget->releaserId);
         } else if (mLastStartSkill) {

@@ -27,13 +27,11 @@ public:
 
     // A fight has started; its first duel has arrived once `isReady` is set.
     virtual void loading(const std::shared_ptr<FightData>& data) = 0;
-    // The first duel has arrived.
-    virtual void reset() = 0;
     // The server has added to the list. The driver may be called from here.
     virtual void resume() = 0;
     // These two come from inside a step, so they must not call the driver.
     virtual void playManualSkill(EventEntry&) {}
-    virtual void playSuperSkill(EventEntry&, EventEntry& /*anchor*/) {}
+    virtual void playSuperSkill(EventEntry&) {}
     // The duel that the player sees, which may lag behind the simulation.
     virtual int currentBureauNum() const = 0;
 

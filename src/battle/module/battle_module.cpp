@@ -48,8 +48,15 @@ void BattleModule::init()
 
     mFrame.world.setPlayBattle([this](fight::ReportId uuid) { playBattle(uuid); });
     mFrame.world.addLeaveObserver([this] { onExit(); });
-    mFrame.director.realTime().schedule([this](float) { mLine.update(); }, 0, nullptr,
-                                        kAfterTheNetwork);
+    mFrame.director.realTime().schedule([this](float) { update(); }, 0, nullptr, kAfterTheNetwork);
+}
+
+void BattleModule::update()
+{
+    mLine.update();
+    // A report that was announced on a lost connection never starts.
+    if (!mFrame.net.hasRole())
+        mIsFightReport = false;
 }
 
 void BattleModule::onRecvStartFight(const fight::SStartFight& message)
@@ -269,7 +276,7 @@ void BattleModule::playManualSkill(EventEntry& entry)
         battle->playManualSkill(entry);
 }
 
-void BattleModule::playSuperSkill(EventEntry& entry, EventEntry&)
+void BattleModule::playSuperSkill(EventEntry& entry)
 {
     if (Battle* battle = liveBattle())
         battle->playSuperSkill(entry);

@@ -41,6 +41,7 @@ public:
     FightProgress& progress() override { return mProgress; }
 
 private:
+    void update();
     void onRecvStartFight(const fight::SStartFight& message);
     void onLevelUp(const role::SLevelUp& message);
     void onTaskChange(const task::STaskChange& message);
@@ -55,10 +56,9 @@ private:
 
     // The driver's calls, for the live fight.
     void loading(const std::shared_ptr<FightData>& data) override;
-    void reset() override {} // each scene has a playback of its own
     void resume() override;
     void playManualSkill(EventEntry& entry) override;
-    void playSuperSkill(EventEntry& entry, EventEntry& anchor) override;
+    void playSuperSkill(EventEntry& entry) override;
     int currentBureauNum() const override;
     void alertBattle() override;
     void sendError(const std::string& text) override;

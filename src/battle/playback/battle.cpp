@@ -61,7 +61,7 @@ void Battle::keepWaiting(int position, double waited)
         if (mStopped || mPosition != position || !hasDriver())
             return;
         // While the connection is being restored, the login decides how long to try.
-        const double total = mDriver.isHoldingBack() ? 0 : waited + kWaitStep;
+        const double total = mDriver.awaitsConnection() ? 0 : waited + kWaitStep;
         if (total < kLongestWait)
             keepWaiting(position, total);
         else

@@ -1,4 +1,4 @@
-#include "battle/exchange/unseen_player.h"
+#include "support/unseen/unseen_player.h"
 
 namespace battle {
 namespace {
@@ -40,7 +40,7 @@ void UnseenPlayer::update(double seconds)
     if (!mPlaying)
         return;
     // While the connection is down, the login decides how long to try.
-    mWaited = mDriver.isHoldingBack() ? 0 : mWaited + seconds;
+    mWaited = mDriver.awaitsConnection() ? 0 : mWaited + seconds;
     while (canStep()) {
         mPacer.step(*mDriver.fightLogic());
         mWaited = 0;

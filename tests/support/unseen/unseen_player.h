@@ -21,7 +21,6 @@ public:
     bool isPlaying() const { return mPlaying; }
 
     void loading(const std::shared_ptr<FightData>& data) override;
-    void reset() override {}
     void resume() override {}
     int currentBureauNum() const override;
     void closeBattle() override { mOutcome = mOutcome.value_or(Outcome::Closed); }
