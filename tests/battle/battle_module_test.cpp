@@ -141,6 +141,16 @@ TEST_F(BattleModule, APauseFreezesTheFightAndKeepsTheConnectionAlive)
     EXPECT_EQ(echoes, 5);
 }
 
+TEST_F(BattleModule, ASkipDuringAPauseDoesNotFreezeTheFight)
+{
+    client().world.playBattle(kFirstStage);
+    waitForFight();
+    module().pauseBattle();
+    module().skipBattle();
+    module().resumeBattle();
+    fightUntil("onReturn");
+}
+
 TEST_F(BattleModule, ARefusedResumptionClosesEvenAPausedFightWithoutAnAlert)
 {
     const auto cityClock = director().scheduler();

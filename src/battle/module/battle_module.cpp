@@ -214,27 +214,34 @@ void BattleModule::sendError(const std::string& text)
 
 // The buttons of the battle's screens
 
+// Null during a pause too: an animation made on the pause's clocks would freeze for good after it.
+FightScene* BattleModule::movingScene() const
+{
+    FightScene* scene = fightScene();
+    return scene && !scene->isFightPaused() ? scene : nullptr;
+}
+
 void BattleModule::onClickManualSkillIcon(Id skillId)
 {
-    if (liveBattle())
+    if (movingScene() && liveBattle())
         mLine.driver().onClickManualSkillIcon(skillId, fightScene()->markTimer());
 }
 
 void BattleModule::onClickUniqueSkillIcon(Id skillId)
 {
-    if (liveBattle())
+    if (movingScene() && liveBattle())
         mLine.driver().onClickUniqueSkillIcon(skillId, fightScene()->markTimer());
 }
 
 void BattleModule::skipBureau()
 {
-    if (FightScene* scene = fightScene(); scene && scene->player())
+    if (FightScene* scene = movingScene(); scene && scene->player())
         scene->player()->skipBureau();
 }
 
 void BattleModule::skipBattle()
 {
-    if (FightScene* scene = fightScene(); scene && scene->player())
+    if (FightScene* scene = movingScene(); scene && scene->player())
         scene->player()->skipBattle();
 }
 
@@ -252,7 +259,7 @@ void BattleModule::resumeBattle()
 
 void BattleModule::replayBattle()
 {
-    if (FightScene* scene = fightScene())
+    if (FightScene* scene = movingScene())
         scene->replay();
 }
 

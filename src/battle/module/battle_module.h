@@ -52,6 +52,7 @@ private:
     void afterScene();
     bool hasBattleScene() const;
     LoadingScene* loadingScene() const;
+    FightScene* movingScene() const;
     Battle* liveBattle() const;
 
     // The driver's calls, for the live fight.

@@ -31,6 +31,7 @@ public:
     // Null unless the scene plays a fight back.
     Player* player() { return mPlayer ? &*mPlayer : nullptr; }
     int markTimer() const { return mRender.markTimer(); }
+    bool isFightPaused() const { return mPause.has_value(); }
 
     void replay();
     // The server has added to a live fight's list. A paused fight hears of it when it goes on.
