@@ -80,7 +80,7 @@ def pictures():
             for state, chosen in (('', False), ('_chosen', True))
         },
         'ui/ccbResources/public/bg_chengjiucell': stretching(cell, 700, 122, 140, 20, 140, 20),
-        'ui/ccbResources/public/anniu_lan': small_button('night'),
+        'ui/ccbResources/public/anniu_lan': small_button('gold'),
         'ui/ccbResources/ghjm/chengjiu5': centred(trophy, 92),
         'ui/ccbResources/zjm/zuanshi2': centred(svg.place(icon('money diamond'), scale=0.56), 34),
     }

@@ -15,25 +15,38 @@ bool isFriend(const Role& player, protocols::RoleId id)
     return std::ranges::count(player.info.friends, id, &role::Friend::roleId) > 0;
 }
 
-// One who is in no room, a friend of `friendOf` if possible; 0 when there is none.
-protocols::RoleId freeComputerRole(Game& game, CampRooms& camp, int zoneId,
-                                   const Role* friendOf = nullptr)
+// Those who are in no room.
+std::vector<protocols::RoleId> freeComputerRoles(Game& game, CampRooms& camp, int zoneId)
 {
     std::vector<protocols::RoleId> free;
-    for (const Ladder::Member& member : game.ladder.members(zoneId)) {
-        if (!member.isComputer || camp.withMember(member.id))
-            continue;
-        if (friendOf && isFriend(*friendOf, member.id))
-            return member.id;
-        free.push_back(member.id);
-    }
-    return free.empty() ? 0 : free[game.dice.between(0, free.size() - 1)];
+    for (const Ladder::Member& member : game.ladder.members(zoneId))
+        if (member.isComputer && !camp.withMember(member.id))
+            free.push_back(member.id);
+    return free;
+}
+
+protocols::RoleId anyOf(Game& game, const std::vector<protocols::RoleId>& ids)
+{
+    return ids[game.dice.between(0, ids.size() - 1)];
 }
 
 void addComputerRole(Game& game, CampRooms& camp, CampRoom& room)
 {
-    if (const protocols::RoleId id = freeComputerRole(game, camp, room.zoneId))
-        room.members.push_back({id, game.clock.now()});
+    if (const auto free = freeComputerRoles(game, camp, room.zoneId); !free.empty())
+        room.members.push_back({anyOf(game, free), game.clock.now()});
+}
+
+// One of `owners` opens it, if there is any.
+void openRoom(Game& game, CampRooms& camp, const std::vector<protocols::RoleId>& owners, int size)
+{
+    if (owners.empty())
+        return;
+    const Role& owner = game.roles[anyOf(game, owners)];
+    CampRoom& room =
+        camp.open(game, owner, game.clock.now() - game.dice.between(0, kOldestAtFirstSight));
+    room.madeWith = size;
+    for (int member = 1; member < size; ++member)
+        addComputerRole(game, camp, room);
 }
 
 } // namespace
@@ -46,21 +59,14 @@ void topUpRooms(Game& game, CampRooms& camp, const Role& player)
                    camp::joinSecondsLeft(room.endTime, game.clock.now()) > 0 && isWanted(room);
         });
     };
-    for (int size = 1; size <= camp::kMostMembers; ++size) {
-        if (hasYoungRoom([size](const CampRoom& room) { return room.madeWith == size; }))
-            continue;
-        const bool hasFriendsRoom =
-            hasYoungRoom([&](const CampRoom& room) { return isFriend(player, room.owner()); });
-        const protocols::RoleId owner =
-            freeComputerRole(game, camp, player.zoneId, hasFriendsRoom ? nullptr : &player);
-        if (owner == 0)
-            return;
-        CampRoom& room = camp.open(game, game.roles[owner],
-                                   game.clock.now() - game.dice.between(0, kOldestAtFirstSight));
-        room.madeWith = size;
-        for (int member = 1; member < size; ++member)
-            addComputerRole(game, camp, room);
+    if (!hasYoungRoom([&](const CampRoom& room) { return isFriend(player, room.owner()); })) {
+        auto friends = freeComputerRoles(game, camp, player.zoneId);
+        std::erase_if(friends, [&](protocols::RoleId id) { return !isFriend(player, id); });
+        openRoom(game, camp, friends, camp::kMostMembers - 1);
     }
+    for (int size = 1; size <= camp::kMostMembers; ++size)
+        if (!hasYoungRoom([size](const CampRoom& room) { return room.madeWith == size; }))
+            openRoom(game, camp, freeComputerRoles(game, camp, player.zoneId), size);
 }
 
 bool letVisitorsJoin(Game& game, CampRooms& camp, CampRoom& room)

@@ -6,7 +6,7 @@
 namespace server {
 
 // Sees to it that the player's line has rooms with one, two, three and four of them that are young
-// enough to join, and that one of these is a friend's if he has a friend among them.
+// enough to join, and that a friend among them who is free opens one with a place left.
 void topUpRooms(Game& game, CampRooms& camp, const Role& player);
 
 // One joins a player's room 5, 10 and 15 minutes after its opening. True when one was due.

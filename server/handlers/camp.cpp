@@ -75,8 +75,11 @@ void enterAgain(Game& game, Role& role, CampRoom& room)
     const std::int64_t before = std::exchange(trainee.lastEnterTime, game.clock.now());
     saveAndTell(game, role);
     sendCurrentRoom(game, role.id, &room, before);
-    payTraining(game, trainee,
-                expSince(role.info.level, room.profitRate, before, game.clock.now()));
+    const int level = role.info.level;
+    payTraining(game, trainee, expSince(level, room.profitRate, before, game.clock.now()));
+    // The end pays by the new level, so the screen must promise by it.
+    if (role.info.level != level)
+        tellMembers(game, room);
 }
 
 void onEnterRoom(Game& game, Session& session, const CEnterRoom& request)

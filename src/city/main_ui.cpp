@@ -96,7 +96,9 @@ void MainUI::showRole()
 
 void MainUI::onPopBack()
 {
-    mFrame.center.call("achieveFinishUI", "available");
+    // A player who has been to the hall since need not be sent there.
+    if (mFrame.center.call("achieveUI", "isHaveAchieveFinish").flag())
+        mFrame.center.call("achieveFinishUI", "available");
 }
 
 void MainUI::popToMain()

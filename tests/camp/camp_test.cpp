@@ -22,10 +22,14 @@ TEST(CampRules, ExperienceIsRoundedDownFromDoubles)
 // The player starts at level 40, where a training at the plain rate brings 7200.
 class Camp : public GameTest {
 protected:
-    Camp() : GameTest({.headStart = true, .seed = 3}), id(launchAsPlayer())
+    Camp() : GameTest({.headStart = true, .seed = 3}), id(enterAs("มะลิ")) {}
+
+    protocols::RoleId enterAs(const std::string& name)
     {
+        const protocols::RoleId role = launchAsPlayer(name);
         tap("mBtnEnterGame");
         waitUntil([&] { return isInWorld(); });
+        return role;
     }
 
     void openCamp()
@@ -80,8 +84,9 @@ protected:
 TEST_F(Camp, ARoomThatASecondPlayerJoinsFillsAndPaysBothWhatItPromisedOnce)
 {
     LogCapture log;
-    BareClient& guest = addPlayer("ชบา");
-    const protocols::RoleId guestId = guest.role.getSelf().getId();
+    switchDevice();
+    const protocols::RoleId guestId = enterAs("ชบา");
+    switchDevice();
     const std::int64_t before[] = {expOf(id), expOf(guestId)};
 
     openCamp();
@@ -95,11 +100,16 @@ TEST_F(Camp, ARoomThatASecondPlayerJoinsFillsAndPaysBothWhatItPromisedOnce)
     EXPECT_EQ(captionOf("mTxtCampFinish"), "7200 Exp");
     EXPECT_FALSE(isOpen("campUI") || isOpen("campCreateUI"));
 
-    guest.net.sendProtocol(CEnterRoom{.roleId = id});
+    switchDevice();
+    openCamp();
+    tap(buttonOf(id));
+    tap("mBtnConfirm");
+    EXPECT_EQ(captionOf("mTxtHouseOwner"), "มะลิ");
+    client().authModule.returnToServerSelect(); // the guest is away when the room ends
+    switchDevice();
     EXPECT_EQ(captionOf("mTxtSecondRole"), "ชบา");
     EXPECT_EQ(captionOf("mTxtLevelSecond"), "Lv40");
     picture("camp/waiting");
-    guest.net.close();
     pass(600);
     EXPECT_EQ(captionOf("mTxtCampFinish"), "8640 Exp");
     EXPECT_TRUE(shows("mTimeLine"));
@@ -107,6 +117,7 @@ TEST_F(Camp, ARoomThatASecondPlayerJoinsFillsAndPaysBothWhatItPromisedOnce)
 
     // Coming back pays the minutes so far, and counts no further training.
     tap("xlyfangjian/onClose");
+    tap("chengjiutanchuang/onClose"); // the guest is a first friend
     tap("onCampClick");
     waitFor("300");
     play("wait 1");
@@ -124,6 +135,26 @@ TEST_F(Camp, ARoomThatASecondPlayerJoinsFillsAndPaysBothWhatItPromisedOnce)
     EXPECT_EQ(expOf(guestId) - before[1], 8640);
 }
 
+TEST_F(Camp, ALevelGainedOnComingBackRaisesThePromiseToWhatIsPaid)
+{
+    server->changeRole(id, [](role::RoleInfo& info) {
+        info.level = 17;
+        info.exp = 900; // 23 short of level 18
+    });
+    const std::int64_t before = expOf(id);
+    openCamp();
+    createRoom();
+    pass(900);
+    EXPECT_EQ(captionOf("mTxtCampFinish"), "2016 Exp");
+    tap("xlyfangjian/onClose");
+    tap("onCampClick");
+    waitFor("105");
+    waitUntil([&] { return captionOf("mTxtCampFinish") == "2304 Exp"; });
+    EXPECT_EQ(captionOf("mTxtLevelOwner"), "Lv18");
+    pass(CENDTIME);
+    EXPECT_EQ(expOf(id) - before, 2304);
+}
+
 TEST_F(Camp, JoiningAStrangerAsksFirstAndMakesAFriendWhoseNextRoomIsJoinedAtOnce)
 {
     openCamp();
@@ -138,7 +169,11 @@ TEST_F(Camp, JoiningAStrangerAsksFirstAndMakesAFriendWhoseNextRoomIsJoinedAtOnce
     EXPECT_EQ(captionOf("mTxtHouseOwner"), room.name);
     EXPECT_EQ(captionOf("mTxtFourthRole"), "มะลิ");
 
-    pass(CENDTIME);
+    // Shortly before the end, while the friend is busy, strangers fill the list.
+    pass(room.endTime - server.now() - 60);
+    client().net.sendProtocol(CRoomList{kMostListedRooms});
+    listedRoomWith(1);
+    pass(60);
     EXPECT_FALSE(isOpen("campRoomUI"));
     tap("chengjiutanchuang/onClose"); // the first friend is an achievement
     openCamp();

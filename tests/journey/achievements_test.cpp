@@ -80,6 +80,7 @@ TEST_F(AchievementsWithHeadStart, OneIsWonInAFightToldClaimedAndCompletesTheLast
         play("drag 500 60 500 370 0.2");
     play("wait 2");
     EXPECT_TRUE(shows("achievement10030/mStamp"));
+    EXPECT_FALSE(isEnabled("achievement10030/mBtnClaim"));
     keep("achievements_claimed");
 
     tap("mBtnGift");
@@ -92,7 +93,10 @@ TEST_F(AchievementsWithHeadStart, OneIsWonInAFightToldClaimedAndCompletesTheLast
     EXPECT_EQ(captionOf("mTxtAchieveName"), "ตำนานคู่ดวงจันทร์");
     const auto money = self().getInfo().money;
     tap("mBtnAdvance");
-    waitUntil([&] { return !isEnabled("mBtnAdvance"); });
+    waitUntil([&] { return !isEnabled("mBtnGift"); });
+    tap("mBtnAdvance"); // refused: the gift is taken
+    tap("onEquipClick");
+    waitFor("achievement10005");
     EXPECT_EQ(self().getInfo().money, money + 500'000);
     EXPECT_EQ(log.problems(), std::vector<std::string>());
 }

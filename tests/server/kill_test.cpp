@@ -1,6 +1,8 @@
 #include "arena_player.h"
 #include "base/files.h"
 #include "fighting_client.h"
+#include "protocols/achievement/messages.h"
+#include "protocols/camp/messages.h"
 #include "support/session/session_test.h"
 
 #include <gtest/gtest.h>
@@ -200,6 +202,59 @@ TEST_F(KilledArena, LeavesBothPlayersWithTheSameFights)
                   20'000 - paidFor(weak.last<jjc::SJJCBaseInfo>().buyChallengeNum));
         EXPECT_EQ(std::pair(strong.info().rank, weak.info().rank), std::pair(301, 302));
     }
+}
+
+class KilledRewards : public SessionTest {
+protected:
+    // Three hours ago, so that a room opened now is over when the killed server first runs.
+    KilledRewards() : SessionTest({.headStart = true, .time = std::time(nullptr) - 3 * 3600}) {}
+};
+
+TEST_F(KilledRewards, ATrainingAClaimAndEachTitlesGiftArePaidOnce)
+{
+    BareClient& first = addPlayer("มะลิ");
+    first.net.sendProtocol(camp::CCreateRoom{});
+    awaitEcho(first);
+    const role::RoleInfo before = first.role.getSelf().getInfo();
+    first.net.close();
+    server.stop();
+
+    ServerProcess process(server.dataFolder());
+    BareClient& player = addClient({.scon = process.scon, .gateKey = process.gateKey()});
+    player.role.setToken(first.role.getToken());
+    std::optional<achievement::SAchvTitle> title;
+    player.net.addProtocolFactory(achievement::factory());
+    player.net.addObserver<achievement::SAchvTitle>([&](const auto& state) { title = state; });
+    bool hasEntered = false;
+    player.net.addObserver<login::SEnterWorld>([&](const auto&) { hasEntered = true; });
+    const auto logInAndAsk = [&] {
+        title.reset();
+        hasEntered = false;
+        player.connect();
+        until([&] { return hasEntered; });
+        player.net.sendProtocol(achievement::CAchvTitle{});
+        until([&] { return title.has_value(); });
+    };
+    logInAndAsk();
+
+    // Where each kill falls is left to chance.
+    for (int round = 0; title->titleId != 20008 || !title->getReward; ++round) {
+        ASSERT_LT(round, 20);
+        const int titleId = std::exchange(title, std::nullopt)->titleId;
+        player.net.sendProtocol(achievement::CGetAchvReward{.achvId = 10034});
+        player.net.sendProtocol(achievement::CGetTitleReward{.titleId = titleId});
+        player.net.sendProtocol(achievement::CTitleUp{});
+        player.net.sendProtocol(achievement::CTitleUp{});
+        until([&] { return title.has_value(); });
+        player.net.close();
+        process.killAndRestart();
+        logInAndAsk();
+    }
+    const role::RoleInfo& after = player.role.getSelf().getInfo();
+    EXPECT_EQ(title->allAchv, 800);
+    EXPECT_EQ(after.yuanbao, before.yuanbao + 3);
+    EXPECT_EQ(after.money, before.money + 1'580'000);
+    EXPECT_EQ(after.exp, before.exp + 8640);
 }
 
 } // namespace

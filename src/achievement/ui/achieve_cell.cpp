@@ -56,7 +56,6 @@ void AchieveCell::show(const Entry& entry)
     mTxtYuanbao->setText(std::to_string(step.number("yuanbao")));
     mReady->setVisible(entry.isClaimable());
     mBtnClaim->setEnabled(entry.isClaimable());
-    mBtnClaim->setVisible(!entry.reward);
     mStamp->setVisible(entry.reward);
 }
 

@@ -19,13 +19,6 @@ AchieveFinishUI::AchieveFinishUI(ui::Frame& frame)
     frame.center.registerOperation("available", *this, [this] { available(); });
     frame.center.addObserver<SNewAchv>([this](const SNewAchv& step) { mAnnounced = step; }, *this);
     frame.center.addObserver<SAchvInfo>([this](const auto&) { onAchieveInfoRsp(); }, *this);
-    // A player who has found the reward unaided need not be sent there again.
-    frame.center.addObserver<SGetAchvReward>(
-        [this](const SGetAchvReward& claimed) {
-            if (mAnnounced && mAnnounced->achvId == claimed.achvId)
-                mAnnounced.reset();
-        },
-        *this);
     frame.world.addLeaveObserver([this] { mAnnounced.reset(); });
 }
 

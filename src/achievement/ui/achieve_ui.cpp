@@ -211,9 +211,9 @@ void AchieveUI::onAchieveTitleRsp(const SAchvTitle& message)
         return;
     initAchieveTitleInfo(message.titleId, message.allAchv);
     mBtnGift->setEnabled(!message.getReward);
-    // The last title has nothing left to give once its gift is taken.
-    const bool isLast = message.titleId == mFrame.config["cachvtitle"].highestId();
-    mBtnAdvance->setEnabled(!isLast || !message.getReward);
+    // The last title has nothing left to give once its gift is taken, so the button is not gold.
+    if (message.getReward && message.titleId == mFrame.config["cachvtitle"].highestId())
+        mBtnAdvance->setSelected(false);
 }
 
 void AchieveUI::onAchieveInfoRsp(const SAchvInfo&)
