@@ -16,6 +16,7 @@ using Filter = std::function<bool(const Row&)>;
 
 constexpr int kLead = 29006;
 constexpr int kCompanion = 29999;
+constexpr int kEnvoy = 29009;
 constexpr std::string_view kSilence = "……";
 
 Lines linesIn(int first, int last)
@@ -55,6 +56,16 @@ Filter both(Filter a, Filter b)
 bool hasOwnName(const Row& line)
 {
     return line.text("showName") == rowOf("citemcoat", line.number("coatId"))->text("name");
+}
+
+bool any(const Row&)
+{
+    return true;
+}
+
+bool voiced(const Row& line)
+{
+    return !line.text("sound").empty();
 }
 
 // So many lines of a block pass the filter, these keys among them.
@@ -127,15 +138,13 @@ TEST(Dialog, EveryLineAndSceneCanBeShown)
     expectRules({
         worded("cdialog", "showName"),
         worded("cdialog", "txt"),
-        {"cscenario", "a scene of the main story has lines",
-         [](const Row& row) { return row.id() > 20211 || row.number("firstDialog") != 0; }},
+        {"cscenario", "a scene has lines",
+         [](const Row& row) { return row.number("firstDialog") != 0; }},
     });
 }
 
 TEST(Dialog, MainStoryHasItsSpeakersNamesSidesAndMarkers)
 {
-    const auto any = [](const Row&) { return true; };
-    const auto voiced = [](const Row& line) { return !line.text("sound").empty(); };
     const auto longest = [](const Row& line) { return line.text("txt").size() >= 693; };
     const Filter lead = both(by(kLead), shownAs("@"));
     const Filter companion = both(by(kCompanion), shownAs("#"));
@@ -179,17 +188,107 @@ TEST(Dialog, MainStoryHasItsSpeakersNamesSidesAndMarkers)
         });
 }
 
-TEST(Dialog, MainStoryRepeatsOnlyItsStockPhrases)
+TEST(Dialog, EachBiographyPlaysItsOwnLinesWithItsCast)
+{
+    struct Biography {
+        int lastKey;
+        std::map<int, int> linesByCard;
+    };
+    // clang-format off
+    const Biography biographies[] = {
+        {13077, {{29004, 20}, {29003, 21}, {29005, 14}, {kEnvoy, 18}, {20259, 3}, {20261, 1}}},
+        {13129, {{20761, 23}, {21514, 13}, {20277, 7}, {20258, 4}, {20260, 3}, {20256, 1},
+                 {20259, 1}}},
+        {13210, {{20254, 34}, {20751, 21}, {20258, 10}, {20259, 6}, {kEnvoy, 5}, {20260, 3},
+                 {20252, 2}}},
+        {13288, {{21535, 31}, {kEnvoy, 22}, {20268, 6}, {20261, 5}, {20752, 5}, {20260, 4},
+                 {20258, 3}, {20754, 1}, {20282, 1}}},
+        {13382, {{21507, 44}, {kEnvoy, 28}, {20269, 12}, {20260, 5}, {20752, 4}, {20259, 1}}},
+        {13445, {{21524, 28}, {20765, 10}, {20763, 9}, {21536, 8}, {20275, 5}, {21512, 3}}},
+        {13490, {{21531, 15}, {kEnvoy, 16}, {20765, 7}, {20751, 6}, {20262, 1}}},
+        {13547, {{21511, 29}, {kEnvoy, 25}, {20258, 3}}},
+        {13622, {{21251, 32}, {kEnvoy, 27}, {20262, 6}, {20263, 4}, {20258, 3}, {20264, 3}}},
+        {13703, {{20253, 33}, {21511, 15}, {20258, 11}, {20262, 9}, {kEnvoy, 6}, {kLead, 5},
+                 {20762, 1}, {20766, 1}}},
+        {13778, {{20251, 35}, {20254, 24}, {kEnvoy, 14}, {20767, 2}}},
+        {13863, {{20252, 37}, {kEnvoy, 31}, {kLead, 10}, {20766, 3}, {20258, 1}, {20259, 1},
+                 {20262, 1}, {20762, 1}}},
+        {13932, {{21505, 27}, {kEnvoy, 34}, {20258, 6}, {20262, 2}}},
+    };
+    // clang-format on
+    int chapter = 22001;
+    int key = 13001;
+    for (const Biography& biography : biographies) {
+        SCOPED_TRACE(chapter);
+        std::map<int, int> linesByCard;
+        for (int stage : rowOf("cchapter", chapter++)->numbers("fubenId")) {
+            const Row* scene = rowOf("cscenario", rowOf("cfuben", stage)->number("startScenario"));
+            ASSERT_EQ(scene->number("firstDialog"), key) << stage;
+            for (; key <= scene->number("lastDialog"); ++key)
+                ++linesByCard[rowOf("cdialog", key)->number("coatId")];
+        }
+        EXPECT_EQ(key - 1, biography.lastKey);
+        EXPECT_EQ(linesByCard, biography.linesByCard);
+    }
+}
+
+TEST(Dialog, BiographiesHaveTheirNamesSidesAndMarkers)
+{
+    const auto longest = [](const Row& line) { return line.text("txt").size() >= 829; };
+    expectCounts(
+        linesIn(13000, 14999),
+        {
+            {"all", any, 932},
+            {"own names", hasOwnName, 518, {13112, 13186, 13776}},
+            {"unnamed", shownAs("???"), 64, {13025, 13102, 13183, 13486, 13547, 13664, 13922}},
+            {"the envoy, named", both(by(kEnvoy), hasOwnName), 80, {13219, 13677, 13899, 13903}},
+            {"the sun as an envoy", both(by(21514), shownAs("Mystery Man")), 3, {13108, 13111}},
+            {"the third clerk", shownAs("Mystery man C"), 9, {13807, 13911}},
+            {"the fourth clerk", shownAs("Mystery man D"), 1, {13818}},
+            {"a child", shownAs("เด็ก"), 25, {13366, 13372, 13774}},
+            {"the player's name", shownAs("@"), 14, {13668, 13669, 13670, 13672, 13823}},
+            {"the lead as the dancer", both(by(kLead), shownAs("นางยูงรำแพน")), 1, {13667}},
+            {"the dancer as the lead", both(by(20253), shownAs("@")), 1, {13669}},
+            {"a name with a blank", shownAs("แม่ค้า "), 1, {13214}},
+            {"side 1", at(1), 516, {13001, 13051, 13060, 13446, 13531, 13547, 13669}},
+            {"side 2", at(2), 416, {13049, 13050, 13482, 13530, 13616, 13667}},
+            {"the lead's name", holding("@"), 3, {13666, 13667, 13823}},
+            {"the companion's name", holding("#"), 0},
+            {"a line break", holding("\n"), 3, {13045, 13190, 13505}},
+            {"the longest text", longest, 1, {13852}},
+            {"mark-up", holding("<"), 0},
+            {"voices", voiced, 0},
+        });
+}
+
+TEST(Dialog, OnlyStockPhrasesAreRepeated)
 {
     EXPECT_EQ(rowOf("cdialog", 10145)->text("txt"), kSilence);
-    expectRepeatsOnly(linesIn(10001, 11531),
-                      {
-                          {10145, 10158, 10244, 10448, 10873, 10956, 10958, 11108, 11114, 11398},
-                          {10446, 10632, 10784, 10839, 10991, 11401},
-                          {10175, 11278},
-                          {10409, 10944},
-                          {10782, 10795},
-                      });
+    expectRepeatsOnly(
+        linesIn(10001, 15171),
+        {
+            {10145, 10158, 10244, 10448, 10873, 10956, 10958, 11108, 11114, 11398, 13166,
+             13377, 13386, 13429, 13461, 13463, 13474, 13479, 13486, 13495, 13499, 13516,
+             13652, 13714, 13785, 13790, 13803, 13811, 13813, 13815, 13869, 13922},
+            {10156, 13444},
+            {10175, 11278},
+            {10211, 13513},
+            {10409, 10944, 13683},
+            {10446, 10632, 10784, 10839, 10991, 11401, 13334},
+            {10650, 13225},
+            {10782, 10795, 13312, 13627},
+            {10981, 13476},
+            {11127, 13065, 13725},
+            {11295, 13264, 13711, 13716, 13831, 13907},
+            {11448, 13555, 13678},
+            {11499, 13488},
+            {13012, 13013},
+            {13111, 13851},
+            {13211, 13213},
+            {13323, 13541, 13862, 13929},
+            {13379, 13749},
+            {13590, 13616},
+        });
 }
 
 } // namespace
