@@ -17,6 +17,7 @@ using Filter = std::function<bool(const Row&)>;
 constexpr int kLead = 29006;
 constexpr int kCompanion = 29999;
 constexpr int kEnvoy = 29009;
+constexpr int kGuide = 29014;
 constexpr std::string_view kSilence = "……";
 
 Lines linesIn(int first, int last)
@@ -134,12 +135,15 @@ TEST(Dialog, EveryLineAndSceneCanBeShown)
         {"cdialog", "coatId", "citemcoat"},
         {"cscenario", "firstDialog", "cdialog"},
         {"cscenario", "lastDialog", "cdialog"},
+        {"cguidetip", "lines", "cdialog"},
     });
     expectRules({
         worded("cdialog", "showName"),
         worded("cdialog", "txt"),
         {"cscenario", "a scene has lines",
          [](const Row& row) { return row.number("firstDialog") != 0; }},
+        {"cguidetip", "a tip has either lines or a text of its own",
+         [](const Row& row) { return row.numbers("lines").empty() != row.text("text").empty(); }},
     });
 }
 
@@ -161,7 +165,7 @@ TEST(Dialog, MainStoryHasItsSpeakersNamesSidesAndMarkers)
             {"chan", by(21515), 26, {11160}},
             {"phipop", by(20766), 20, {10388, 10521, 10523}},
             {"matcha", by(21525), 17},
-            {"the guide", by(29014), 1, {10074}},
+            {"the guide", by(kGuide), 1, {10074}},
             {"own names", hasOwnName, 581, {10523, 11214}},
             {"unnamed", shownAs("???"), 87, {10026, 10956, 10975, 11209, 11211}},
             {"unnamed, one mark", shownAs("?"), 7},
@@ -261,6 +265,41 @@ TEST(Dialog, BiographiesHaveTheirNamesSidesAndMarkers)
         });
 }
 
+TEST(Dialog, TutorialHasItsSpeakersVoicesAndMarkUp)
+{
+    const Filter guide = both(by(kGuide), shownAs("ลำเจียก"));
+    const Filter lead = both(by(kLead), shownAs("@"));
+    const auto leftOpen = [](const Row& line) {
+        const std::string_view text = line.text("txt");
+        const std::size_t lastTag = text.rfind('<');
+        return lastTag != text.npos && text.substr(lastTag, 2) != "</";
+    };
+    expectCounts(
+        linesIn(15000, 15999),
+        {
+            {"all", any, 167, {15001, 15063, 15066, 15081, 15084, 15171}},
+            {"the guide", both(guide, voiced), 102},
+            {"voices", voiced, 102},
+            {"the lead", lead, 62},
+            {"the enemies", hasOwnName, 3, {15129, 15130, 15131}},
+            {"the guide at side 2", both(guide, at(2)), 27, {15095, 15100, 15124, 15145}},
+            {"the lead at side 2", both(lead, at(2)), 23, {15002, 15038, 15077, 15078, 15081}},
+            {"the guide's mark-up", both(guide, holding("<")), 72},
+            {"the lead's mark-up", both(lead, holding("<")), 13, {15036, 15081, 15085, 15170}},
+            {"capital closing tags", holding("</C>"), 6, {15007, 15084, 15104, 15118, 15163}},
+            {"blanks in a tag", holding(" = 7090FFF3>"), 2, {15106, 15121}},
+            {"a span left open", leftOpen, 1, {15146}},
+            {"the lead's name", holding("@"), 0},
+            {"the companion's name", holding("#"), 0},
+        });
+    const std::map<int, std::string_view> voices = {
+        {15001, "zhiyin_001"}, {15080, "zhiyin_043"}, {15163, "zhiyin_097"},
+        {15167, "zhiyin_097"}, {15168, "zhiyin_099"}, {15171, "zhiyin_101"},
+    };
+    for (const auto& [key, voice] : voices)
+        EXPECT_EQ(rowOf("cdialog", key)->text("sound"), voice);
+}
+
 TEST(Dialog, OnlyStockPhrasesAreRepeated)
 {
     EXPECT_EQ(rowOf("cdialog", 10145)->text("txt"), kSilence);
@@ -288,6 +327,10 @@ TEST(Dialog, OnlyStockPhrasesAreRepeated)
             {13323, 13541, 13862, 13929},
             {13379, 13749},
             {13590, 13616},
+            {15074, 15124},
+            {15077, 15127},
+            {15149, 15156},
+            {15163, 15167},
         });
 }
 
