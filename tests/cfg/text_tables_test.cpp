@@ -11,7 +11,7 @@ using cfg::Row;
 // A label shows broken mark-up as it stands. A span may stay open: it runs to the end.
 bool hasSoundMarkUp(std::string_view text)
 {
-    static const std::regex kTag("<c=[0-9A-F]{8}>|</c>");
+    static const std::regex kTag("<[cC] ?= ?[0-9A-F]{8}>|</[cC]>");
     for (auto at = text.find('<'); at != text.npos; at = text.find('<', at + 1))
         if (!std::regex_search(text.begin() + at, text.end(), kTag,
                                std::regex_constants::match_continuous))
