@@ -11,6 +11,7 @@
 #include "battle/referee/dealer.h"
 #include "battle/referee/referee.h"
 #include "stand_ins.h"
+#include "support/files/environment.h"
 
 namespace battle {
 namespace {
@@ -179,8 +180,7 @@ private:
 
 TEST(Fuzz, NoStreamCrashesHangsOrAlertsTwice)
 {
-    const char* given = std::getenv("NIMBREL_FUZZ_SEEDS");
-    const int seeds = parseNumber(given ? given : "").value_or(2000);
+    const int seeds = fromEnvironment("NIMBREL_FUZZ_SEEDS", 2000);
     for (int seed = 1; seed <= seeds && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         const LogCapture log;

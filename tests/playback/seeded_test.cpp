@@ -9,6 +9,7 @@
 #include "battle/logic/pacer.h"
 #include "battle/report/report.h"
 #include "match.h"
+#include "support/files/environment.h"
 #include "support/files/game_config.h"
 #include "support/stage/stage.h"
 #include "theatre.h"
@@ -22,12 +23,6 @@ using testing::IsEmpty;
 
 // In seconds of the fight's speed: far more than five duels to the time limit take.
 constexpr double kLongestFight = 6000;
-
-int fromEnvironment(const char* name, int usual)
-{
-    const char* text = std::getenv(name);
-    return text ? std::atoi(text) : usual;
-}
 
 // What one side shows, or should.
 struct Picture {

@@ -7,6 +7,7 @@
 #include "engine/text/bitmap_label.h"
 #include "engine/text/label.h"
 #include "support/duel/duel.h"
+#include "support/files/environment.h"
 #include "support/stage/stage.h"
 #include "zarn/zarn.h"
 
@@ -99,8 +100,7 @@ class Damage : public testing::TestWithParam<Family> {};
 
 TEST_P(Damage, NeverStopsTheClient)
 {
-    const char* asked = std::getenv("NIMBREL_DAMAGE_ROUNDS");
-    const int rounds = parseNumber(asked ? asked : "").value_or(20);
+    const int rounds = fromEnvironment("NIMBREL_DAMAGE_ROUNDS", 20);
     const Resources originals(gameResourceFolders());
     const auto paths = originals.list(GetParam().folder, GetParam().ending);
     ASSERT_FALSE(paths.empty());
