@@ -78,10 +78,10 @@ void Strain::wander(const std::function<void()>& disturb)
     }
 }
 
-role::RoleInfo Strain::storedRole()
+role::RoleInfo Strain::storedRole(protocols::RoleId id)
 {
     role::RoleInfo info;
-    server->act([&](server::Game& game) { info = game.roles[roleId].info; });
+    server->act([&](server::Game& game) { info = game.roles[id].info; });
     return info;
 }
 
@@ -157,11 +157,13 @@ void Strain::findWayHome()
 
 void Strain::compareRecords()
 {
+    // The finger may have gone to another line or account, and made a role there.
+    const protocols::RoleId id = client().clientRole.getSelf().getId();
     const auto held = [&] { return fieldsOf(client().clientRole.getSelf().getInfo()); };
-    finger().waitUntil([&] { return held() == fieldsOf(storedRole()); }, 60);
-    expectSame(held(), fieldsOf(storedRole()));
+    finger().waitUntil([&] { return held() == fieldsOf(storedRole(id)); }, 60);
+    expectSame(held(), fieldsOf(storedRole(id)));
 
-    const role::RoleInfo info = storedRole();
+    const role::RoleInfo info = storedRole(id);
     EXPECT_GE(std::min<std::int64_t>({info.money, info.yuanbao, info.energy, info.honour}), 0);
     for (const role::Item& item : info.items)
         EXPECT_GT(item.num, 0) << item.itemId;

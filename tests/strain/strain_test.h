@@ -19,7 +19,7 @@ protected:
     void wander(const std::function<void()>& disturb);
 
     bool oneIn(int count) { return dice.between(1, count) == 1; }
-    role::RoleInfo storedRole();
+    role::RoleInfo storedRole(protocols::RoleId id);
 
     battle::Dice dice;
     const protocols::RoleId roleId;
