@@ -112,12 +112,6 @@ protected:
     // As if the server had sent it.
     void receive(const auto& message) { client().net.dispatch(protocols::encode(message)); }
 
-    std::string captionOf(std::string_view target)
-    {
-        waitFor(target);
-        return finger().find(target)->caption();
-    }
-
     int numberOf(std::string_view target) { return std::stoi(captionOf(target)); }
 
     bool hasRedMark(std::string_view button) { return finger().find(button)->childByTag(100); }

@@ -25,7 +25,6 @@ protected:
     }
 
     std::string typedIn(std::string_view box) { return node<engine::EditBox>(box).text(); }
-    std::string captionOf(std::string_view label) { return node<engine::Node>(label).caption(); }
 
     template <class... Arguments>
     void call(std::string_view screen, std::string_view operation, Arguments... arguments)

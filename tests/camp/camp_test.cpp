@@ -43,11 +43,6 @@ protected:
         tap("onBtnOk");
         waitFor("mTxtRemainTime");
     }
-    std::string captionOf(std::string_view target)
-    {
-        waitFor(target);
-        return finger().find(target)->caption();
-    }
     void waitForHint(std::string_view name) { waitFor(client().frame.strtb.named(name)); }
     void pass(int seconds)
     {

@@ -7,12 +7,6 @@ void Journey::keep(std::string_view name)
     picture("journey/" + std::string(name));
 }
 
-std::string Journey::captionOf(std::string_view target)
-{
-    waitFor(target);
-    return finger().find(target)->caption();
-}
-
 void Journey::waitForNamed(std::string_view name)
 {
     waitFor(client().frame.strtb.named(name));

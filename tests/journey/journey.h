@@ -10,7 +10,6 @@ protected:
     const role::OwnRole& self() { return client().clientRole.getSelf(); }
     // "<name>.png" in the folder "journey" of the build's pictures.
     void keep(std::string_view name);
-    std::string captionOf(std::string_view target);
     void waitForNamed(std::string_view name);
 
     void launchToLeads();

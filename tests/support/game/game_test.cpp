@@ -127,6 +127,12 @@ void GameTest::picture(std::string_view name)
     require(finger().picture(name));
 }
 
+std::string GameTest::captionOf(std::string_view target)
+{
+    waitFor(target);
+    return finger().find(target)->caption();
+}
+
 bool GameTest::showsText(int id)
 {
     // The finger reads without the colour mark-up, which no text begins with.

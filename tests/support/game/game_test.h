@@ -40,6 +40,8 @@ protected:
     void picture(std::string_view name);
 
     bool shows(std::string_view target) { return finger().find(target) != nullptr; }
+    // Waits until the target shows.
+    std::string captionOf(std::string_view target);
     bool showsText(int id);
     bool isOpen(std::string_view screen);
     bool isInWorld();
