@@ -1,7 +1,7 @@
 #pragma once
 
-#include "../ui/frame_stage.h"
 #include "battle/ui/battle_screens.h"
+#include "support/ui/frame_stage.h"
 #include "zarn/ca.h"
 
 #include <utility>

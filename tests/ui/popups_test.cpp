@@ -1,4 +1,4 @@
-#include "frame_stage.h"
+#include "support/ui/frame_stage.h"
 
 #include "cfg/config.h"
 #include "engine/controls/scroll_view.h"

@@ -1,4 +1,4 @@
-#include "frame_stage.h"
+#include "support/ui/frame_stage.h"
 
 #include "engine/controls/edit_box.h"
 #include "protocols/codec.h"

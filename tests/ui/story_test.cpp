@@ -1,5 +1,5 @@
 #include "engine/text/label.h"
-#include "frame_stage.h"
+#include "support/ui/frame_stage.h"
 #include "ui/story/scene_player.h"
 #include "ui/ui_center.h"
 

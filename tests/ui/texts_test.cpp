@@ -1,4 +1,4 @@
-#include "frame_stage.h"
+#include "support/ui/frame_stage.h"
 
 #include "base/utf8.h"
 #include "cfg/config.h"
