@@ -101,7 +101,7 @@ bool Reader::parse(std::string_view body, Source source, const std::function<boo
     } catch (const msgpack::unpack_error&) {
         return false;
     }
-    return used == body.size() && use(Reader(&parsed.get()));
+    return used == body.size() && use(Reader(&parsed.get(), source));
 }
 
 bool Reader::read(bool& flag) const
@@ -114,7 +114,8 @@ bool Reader::read(bool& flag) const
 
 bool Reader::read(std::int64_t& number) const
 {
-    return readNumber(objectAt(mObject), number);
+    return readNumber(objectAt(mObject), number) &&
+           (mSource == Source::Store || (number >= -kLargestNumber && number <= kLargestNumber));
 }
 
 bool Reader::read(std::uint64_t& number) const
@@ -153,7 +154,7 @@ std::optional<std::size_t> Reader::listSize() const
 
 Reader Reader::entry(std::size_t place) const
 {
-    return Reader(&objectAt(mObject).via.array.ptr[place]);
+    return Reader(&objectAt(mObject).via.array.ptr[place], mSource);
 }
 
 bool Reader::isMap() const
@@ -166,7 +167,7 @@ std::optional<Reader> Reader::field(std::string_view name) const
     const msgpack::object_map& map = objectAt(mObject).via.map;
     for (const msgpack::object_kv& pair : std::span(map.ptr, map.size))
         if (textOf(pair.key) == name)
-            return Reader(&pair.val);
+            return Reader(&pair.val, mSource);
     return std::nullopt;
 }
 

@@ -13,6 +13,8 @@ namespace protocols {
 constexpr std::size_t kLargestBody = 128 * 1024;
 constexpr std::size_t kLongestText = 4096; // bytes
 constexpr std::size_t kLongestList = 2048;
+// Of a time or an amount, either side of 0. It leaves room to add them up without an overflow.
+constexpr std::int64_t kLargestNumber = std::int64_t{1} << 53;
 
 // The limits are for peers. What the program has stored itself must be read at any size.
 enum class Source { Peer, Store };
@@ -101,7 +103,7 @@ public:
     }
 
 private:
-    explicit Reader(const void* object) : mObject(object) {}
+    Reader(const void* object, Source source) : mObject(object), mSource(source) {}
 
     std::optional<std::size_t> listSize() const;
     Reader entry(std::size_t place) const;
@@ -109,6 +111,7 @@ private:
     std::optional<Reader> field(std::string_view name) const;
 
     const void* mObject; // a msgpack::object, whose header stays out of this one
+    Source mSource;
 };
 
 template <Record T>

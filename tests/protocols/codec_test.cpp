@@ -61,6 +61,9 @@ TEST(Codec, RefusesWhatIsMalformedOrOverALimit)
     };
     for (const auto& [what, body] : cases)
         EXPECT_FALSE(decode<fight::SFightAward>(body)) << what;
+
+    for (const std::int64_t time : {protocols::kLargestNumber + 1, -protocols::kLargestNumber - 1})
+        EXPECT_FALSE(decode<camp::SCurrentRoom>(encodeBody(camp::SCurrentRoom{.endTime = time})));
 }
 
 // Installed clients keep their ids, so a line of shipped_ids.txt is never changed or removed.

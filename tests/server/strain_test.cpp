@@ -118,14 +118,14 @@ TEST_F(ServerUnderStrain, AFightIsPaidOnceWhateverItsEventsAndResumptions)
     player.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
     until([&] { return start.fightId != 0; });
 
-    using Limits = std::numeric_limits<fight::Amount>;
+    constexpr fight::Amount kMost = protocols::kLargestNumber;
     const int hero = start.activeFighters.front().fighterId;
     for (int round = 0; round < 2; ++round) {
         for (const fight::FighterPublic& monster : start.passiveFighters) {
             player.net.sendProtocol(fight::BeginRound{hero});
-            player.net.sendProtocol(fight::Effect{hero, 0, Limits::max(), Limits::min()});
+            player.net.sendProtocol(fight::Effect{hero, 0, kMost, -kMost});
             player.net.sendProtocol(fight::CRandNum{fight::RandType(-1), monster.fighterId});
-            player.net.sendProtocol(fight::FighterRevive{hero, Limits::min(), Limits::max()});
+            player.net.sendProtocol(fight::FighterRevive{hero, -kMost, kMost});
         }
         player.net.sendProtocol(fight::CWillResume{.resume = true, .fightId = start.fightId});
         awaitEcho(player);

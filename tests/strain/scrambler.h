@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/data/dice.h"
-#include "protocols/message.h"
+#include "protocols/codec.h"
 
 #include <limits>
 
@@ -38,7 +38,9 @@ private:
     void scramble(Number& number)
     {
         using Limits = std::numeric_limits<Number>;
-        const Number extremes[] = {Limits::min(), Limits::max(), Number(-1), 1000, 100'000'000};
+        const auto most = Number(std::min<std::uint64_t>(Limits::max(), protocols::kLargestNumber));
+        const Number extremes[] = {Limits::min(), Limits::max(), most,
+                                   Number(-most), Number(-1),    1000};
         number = oneIn(2)   ? Number(mDice.between(0, 6))
                  : oneIn(2) ? Number(oneOf(mNames))
                             : oneOf(extremes);

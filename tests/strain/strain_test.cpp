@@ -1,6 +1,6 @@
 #include "strain_test.h"
 
-#include "server/game.h"
+#include "server/progress.h"
 #include "support/files/environment.h"
 #include "ui/loading_ui.h"
 
@@ -81,7 +81,7 @@ void Strain::wander(const std::function<void()>& disturb)
 role::RoleInfo Strain::storedRole(protocols::RoleId id)
 {
     role::RoleInfo info;
-    server->act([&](server::Game& game) { info = game.roles[id].info; });
+    server->act([&](server::Game& game) { info = currentInfo(game, game.roles[id]); });
     return info;
 }
 
