@@ -1,6 +1,7 @@
 #include "role/own_role.h"
 
 #include "cfg/config.h"
+#include "cfg/numbered_row.h"
 
 #include <ctime>
 #include <utility>
@@ -50,7 +51,8 @@ int OwnRole::getEnergy() const
 
 int OwnRole::getVipAddNum(int funcType) const
 {
-    if (const cfg::Row* level = mConfig["cviplevel"].row(kFirstVipRow + mInfo.vipLevel))
+    if (const cfg::Row* level =
+            cfg::numberedRow(mConfig["cviplevel"], kFirstVipRow, mInfo.vipLevel))
         for (const cfg::Record& bonus : level->records("vipAddNum"))
             if (bonus.number("funcType") == funcType)
                 return bonus.number("num");

@@ -2,6 +2,7 @@
 
 #include "arena/rules/rules.h"
 #include "base/log.h"
+#include "cfg/numbered_row.h"
 
 namespace arena {
 namespace {
@@ -37,7 +38,7 @@ void ArenaComponent::dailyClean()
 
 const cfg::Row* ArenaComponent::getDayTier(int tier) const
 {
-    return mConfig["cjjcwinreward"].row(kFirstDayTier + tier);
+    return cfg::numberedRow(mConfig["cjjcwinreward"], kFirstDayTier, tier);
 }
 
 int ArenaComponent::getRewardIdx() const

@@ -1,5 +1,7 @@
 #include "arena/rules/rules.h"
 
+#include "cfg/numbered_row.h"
+
 #include <algorithm>
 
 namespace arena {
@@ -11,7 +13,7 @@ constexpr int kWhole = 10000; // the multipliers are parts of this
 
 int levelMultiplier(const cfg::Table& levels, int level)
 {
-    const cfg::Row* row = levels.row(std::min(kLevelRows + level, levels.highestId()));
+    const cfg::Row* row = levels.row(kLevelRows + std::min(level, levels.highestId() - kLevelRows));
     return row ? row->number("repPct") : 0;
 }
 
@@ -28,7 +30,7 @@ int strongerOpponentBonus(const cfg::Table& steps, int difference)
 Stakes stakesOf(const cfg::Config& config, int section, int level, int fightPower,
                 int opponentFightPower)
 {
-    const cfg::Row* row = config["cjjchonor"].row(kSectionRows + section);
+    const cfg::Row* row = cfg::numberedRow(config["cjjchonor"], kSectionRows, section);
     if (!row)
         return {};
     const int multiplier =

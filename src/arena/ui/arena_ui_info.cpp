@@ -2,6 +2,7 @@
 
 #include "arena/logic/readouts.h"
 #include "arena/ui/arena_ui.h"
+#include "cfg/numbered_row.h"
 #include "ui/ui_helper.h"
 #include "ui/util.h"
 
@@ -105,7 +106,7 @@ void ArenaUI::showBoost(int bought)
 const cfg::Row& ArenaUI::getStateUpData(int number) const
 {
     const cfg::Table& boosts = mFrame.config["cjjcproup"];
-    const cfg::Row* row = boosts.row(kBoostRows + number);
+    const cfg::Row* row = cfg::numberedRow(boosts, kBoostRows, number);
     return row ? *row : *boosts.rows().back();
 }
 

@@ -2,6 +2,7 @@
 
 #include "cfg/config.h"
 #include "cfg/enums.h"
+#include "cfg/numbered_row.h"
 
 #include <algorithm>
 #include <cmath>
@@ -42,7 +43,7 @@ std::int64_t expSince(int level, int rate, std::int64_t enterTime, std::int64_t 
 
 int vipIncome(const cfg::Config& config, int vipLevel)
 {
-    if (const cfg::Row* row = config["cviplevel"].row(kFirstVipRow + vipLevel))
+    if (const cfg::Row* row = cfg::numberedRow(config["cviplevel"], kFirstVipRow, vipLevel))
         for (const cfg::Record& bonus : row->records("vipAddNum"))
             if (bonus.number("funcType") == cfg::CAchvType::CAMP_VIP_INCOME)
                 return bonus.number("num");
