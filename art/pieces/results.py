@@ -81,7 +81,7 @@ def pictures():
     undecided += rect(-9, -2.5, 18, 5, '#9AA2C4', 2)
     won = seal(say('won'), '#F6C64E', '#FFF4DC', '#7A3A0A')
     lost = seal(say('lost'), LACQUER, '#E88084', '#470E26')
-    fragment = svg.place(frames.badge('fragment'), -19, 19, 0.9)  # for the middle of an icon
+    fragment = svg.place(frames.badge('fragment'), -19, 19, 0.7)  # for the middle of an icon
     dusk = svg.horizontal((0, NIGHT_VEIL, 0.05), (0.4, NIGHT_VEIL, 0.45), (1, NIGHT_VEIL, 0.86))
     price = rect(-76, -23, 152, 46, INK, 23) + rect(-73, -20, 146, 40, '#FFF4DC', 20)
     disc = circle(0, 0.5, 43, INK) + circle(0, 0, 40, '#52639F')

@@ -87,16 +87,38 @@ TEST_F(InBattle, ASkillButtonTellsWhetherItIsReadyAndWhyNot)
     EXPECT_EQ(finger.find("mManual1")->childByTag<Progress>(7)->percent(), 25);
     EXPECT_EQ(percent("mLeftSp"), 40);
 
-    // While clicks are disabled nothing looks ready; the state comes with the next enabling.
+    // While clicks are disabled, a state is ignored and nothing looks ready on either side.
     screens->enableClickSkill(false);
     update(mAllReady);
-    EXPECT_EQ(look("mSuper1"), "");
     screens->enableClickSkill(true);
+    EXPECT_EQ(look("mSuper1"), "");
+    update(mAllReady);
+    screens->updateSkillInfo(*data->getFighter(3), mAllReady);
     run(1.1);
-    EXPECT_EQ(look("mSuper1") + look("mManual1"), "readyready");
+    const auto looks = [this] {
+        return std::vector{look("mSuper1"), look("mManual1"), look("mSuper2"), look("mManual4")};
+    };
+    EXPECT_THAT(looks(), testing::Each("ready"));
     EXPECT_EQ(percent("mLeftSp"), 100);
     screens->enableClickSkill(false);
-    EXPECT_EQ(look("mSuper1") + look("mManual1"), "");
+    EXPECT_THAT(looks(), testing::Each(""));
+}
+
+TEST_F(InBattle, ALimitedSkillCountsItsUsesDown)
+{
+    begin(FIGHT_TYPE_FUBEN);
+    CSkill limited = *rules.cskill(kSmash);
+    limited.bureauUpperLimit = 2;
+    Battler& fighter = *data->getFighter(1);
+    fighter.carriedSkill = {&limited};
+    screens->setFighter(fighter);
+    screens->enableClickSkill(true);
+    const Node& badge = *scene().find("mManual1")->childByTag(9);
+    EXPECT_TRUE(badge.isVisible());
+    EXPECT_EQ(badge.childByTag(2)->caption(), "2");
+    photograph("limited");
+    update({.skillsUsage = {{kSmash, SU_OverBureauNum}}, .skillsTimes = {{kSmash, 2}}});
+    EXPECT_EQ(badge.childByTag(2)->caption() + look("mManual1"), "0");
 }
 
 TEST_F(InBattle, SkillsFireOnlyInALiveFightWhileClicksAreEnabled)

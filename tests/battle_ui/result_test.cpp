@@ -122,6 +122,32 @@ TEST_F(FightEnd, AnAwardThatStaysOutOrComesTooLateLocksNobodyIn)
     EXPECT_THAT(finger.captions(), IsEmpty());
 }
 
+TEST_F(FightEnd, ScreensWhoseDocumentsAreBrokenAreLeftByAnyTap)
+{
+    const auto tap = [this] { finger.tap(engine::Vec2{100, 700}); };
+    for (const char* name : {"battlepause", "pvefanka", "level_up", "xuezhanshengli"})
+        write(fmt::format("ui/ccb/{}.ccbi", name), "");
+    play(FIGHT_TYPE_FUBEN, true);
+    screens->showResume();
+    tap();
+    screens->hideResume();
+    screens->showAward({kGem}, [this] { controls.note("taken"); });
+    tap();
+    controls.gained.lastLevelUp = role::SLevelUp{7};
+    data->storeAward(spoils());
+    end();
+    finger.tap("onReturn");
+    tap();
+    EXPECT_THAT(takeCalls(), ElementsAre("resume", "taken", "close"));
+
+    play(FIGHT_TYPE_FB_BLOOD, true);
+    data->storeAward(spoils());
+    end();
+    tap();
+    EXPECT_THAT(takeCalls(), ElementsAre("close"));
+    expectedProblems = 5; // four documents and a timeline
+}
+
 TEST_F(FightEnd, ADefeatLeadsOnAndToTheShopOnlyOnceItIsOpen)
 {
     play(FIGHT_TYPE_FUBEN, false);

@@ -40,4 +40,10 @@ bool BattleScreen::loadView(std::string_view document, Layer layer, bool modal)
     return !reader->isDeadEnd();
 }
 
+void BattleScreen::leaveByAnyTap(std::function<void()> leave)
+{
+    mView->setTouchListener({.began = [](const Touch&) { return true; },
+                             .ended = [leave = std::move(leave)](const Touch&) { leave(); }});
+}
+
 } // namespace battle

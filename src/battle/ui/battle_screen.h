@@ -31,6 +31,8 @@ protected:
     // Loads "ccb/<document>.ccbi". While a modal view is visible, it takes every touch that its
     // controls leave. False when mistakes in the document have left it without a control.
     bool loadView(std::string_view document, Layer layer, bool modal);
+    // The way out of a view that has no control.
+    void leaveByAnyTap(std::function<void()> leave);
 
     ui::Frame& mFrame;
     FightData& mData;

@@ -65,7 +65,6 @@ void BattleUI::setFighter(const Battler& fighter)
     own.header.setFighter(fighter, fighter.active ? mData.activeFighters : mData.passiveFighters);
     own.skills.setFighter(fighter);
     own.attributes->setFighter(fighter);
-    own.unshownInfo.reset();
 }
 
 void BattleUI::updateBureauTime(int remainBureauTime)
@@ -84,19 +83,15 @@ void BattleUI::enableClickSkill(bool enable)
 {
     mEnableClick = enable;
     mLeft.skills.enable(enable);
+    mRight.skills.enable(enable);
     if (!enable)
-        return finishLesson();
-    for (Side* own : {&mLeft, &mRight})
-        if (const auto unshown = std::exchange(own->unshownInfo, std::nullopt))
-            updateSkillInfo(*unshown->first, unshown->second);
+        finishLesson();
 }
 
 void BattleUI::updateSkillInfo(const Battler& fighter, const SkillInfo& info)
 {
     Side& own = side(fighter.active);
-    if (!mEnableClick)
-        own.unshownInfo.emplace(&fighter, info);
-    else if (own.skills.update(fighter, info))
+    if (mEnableClick && own.skills.update(fighter, info))
         own.header.fillSp();
 }
 

@@ -25,7 +25,7 @@ public:
     void updateBureauTime(int remainBureauTime);
     void updateBureauScore(std::optional<int> bureauNum);
     void enableClickSkill(bool enable);
-    // While clicks are disabled the latest state is only kept, and shown when they are enabled.
+    // Ignored while clicks are disabled; the playback sends the state again at the next skill.
     void updateSkillInfo(const Battler& fighter, const SkillInfo& info);
 
     // Points the guide's hand at the skill's button; `done` comes with the press, before the skill
@@ -41,7 +41,6 @@ private:
         std::optional<AttrPanel> attributes;
         std::optional<SlidingPanel> attributeSlide;
         engine::Handle<engine::Node> tipButton;
-        std::optional<std::pair<const Battler*, SkillInfo>> unshownInfo;
     };
 
     Side& side(bool left) { return left ? mLeft : mRight; }

@@ -8,7 +8,8 @@ using namespace engine;
 
 ResumeUI::ResumeUI(const ScreenContext& context) : BattleScreen(context, "resumeUI")
 {
-    loadView("battlepause", Layer::Pause, true);
+    if (!loadView("battlepause", Layer::Pause, true))
+        leaveByAnyTap([&controls = mControls] { controls.resumeBattle(); });
 }
 
 void ResumeUI::bind(Binder& b)

@@ -73,9 +73,14 @@ bool SkillBar::update(const Battler& fighter, const SkillInfo& info)
 
 void SkillBar::enable(bool enabled)
 {
+    const auto enableSlot = [&](int slot) {
+        mButtons[slot]->setEnabled(enabled && mLeft);
+        if (!enabled)
+            SkillButton(*mButtons[slot]).showReady(false);
+    };
     for (int slot = Manual; slot < Manual + kSlotsOfAKind; ++slot)
-        SkillButton(*mButtons[slot]).enable(enabled);
-    SkillButton(*mButtons[Super]).enable(enabled);
+        enableSlot(slot);
+    enableSlot(Super);
 }
 
 Control* SkillBar::buttonOf(Id skillId) const

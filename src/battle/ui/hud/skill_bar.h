@@ -23,7 +23,7 @@ public:
     void setFighter(const Battler& fighter);
     // Answers whether the ultimate skill is ready.
     bool update(const Battler& fighter, const SkillInfo& info);
-    // Switches the buttons that the player fires.
+    // While disabled, no manual or ultimate skill looks ready. Only the left ones take a press.
     void enable(bool enabled);
 
     // Null when no slot shows the skill.

@@ -98,13 +98,6 @@ void SkillButton::showState(const CSkill& skill, const SkillInfo& info)
     }
 }
 
-void SkillButton::enable(bool enabled)
-{
-    mControl.setEnabled(enabled);
-    if (!enabled)
-        showReady(false);
-}
-
 void SkillButton::show(int tag, bool visible)
 {
     if (Node* overlay = mControl.childByTag(tag))

@@ -15,8 +15,7 @@ public:
     void setSkill(const CSkill& skill, std::string_view iconPath);
     void clear();
     void showState(const CSkill& skill, const SkillInfo& info);
-    // For a button that the player fires: a disabled one never looks ready.
-    void enable(bool enabled);
+    void showReady(bool ready);
 
 private:
     void show(int tag, bool visible);
@@ -24,7 +23,6 @@ private:
     // Answers the seconds that it shows.
     int showSeconds(int cd);
     void showUsesLeft(int uses);
-    void showReady(bool ready);
     void startReadyAnimation();
 
     engine::Control& mControl;

@@ -39,7 +39,10 @@ enum FaceTag { QualityFrame = 1, Icon, Name };
 
 AwardUI::AwardUI(const ScreenContext& context) : BattleScreen(context, "awardUI")
 {
-    loadView("pvefanka", Layer::Result, true);
+    if (!loadView("pvefanka", Layer::Result, true)) {
+        leaveByAnyTap([this] { hide(); });
+        return;
+    }
     mView->setTouchListener({
         .began = [](const Touch&) { return true; },
         .ended =
@@ -77,7 +80,7 @@ void AwardUI::show(std::vector<int> awards, Hud::Done done)
     mCallback = std::move(done);
     mLeftTimes = mFrame.clientRole.getSelf().getVipAddNum(cfg::CAchvType::FUBEN_CARD_DROP_NUM);
     mBtnConfirm->setVisible(false);
-    showPrices();
+    mTxtFlipTimes->setText(std::to_string(mLeftTimes));
 
     for (const Handle<Node>& row : {mStartBack, mEndBack})
         row->setPosition({kCardPitch / 2 * float(kCards - std::ssize(awards)), 0});
@@ -145,6 +148,7 @@ void AwardUI::reveal(int card)
             {act::delay(kBackTurnSeconds), act::scaleTo(kFaceTurnSeconds, 1.0f, Ease::BackOut)}));
     --mLeftTimes;
     mBtnConfirm->setVisible(mLeftTimes <= 0);
+    mTxtFlipTimes->setText(std::to_string(std::max(mLeftTimes, 0)));
     showPrices();
 }
 
@@ -168,7 +172,6 @@ void AwardUI::showFace(int card, int itemId)
 
 void AwardUI::showPrices()
 {
-    mTxtFlipTimes->setText(std::to_string(std::max(mLeftTimes, 0)));
     const std::optional<int> price = nextPrice();
     const std::string note =
         price ? ui::Util::format(mFrame.strtb.localstring(kPriceNote), *price) : "";

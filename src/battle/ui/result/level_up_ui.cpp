@@ -15,12 +15,15 @@ using namespace engine;
 void showLevelUp(ui::Frame& frame, int level, std::function<void()> onClosed)
 {
     Handle<Label> number, reached;
-    ui::Popup::open(frame, "ccb/level_up.ccbi", ui::constants::ZOrder::gotItems,
-                    [&](Binder& b, ui::Popup& popup) {
-                        b.outlet("mTxtLevel", number);
-                        b.outlet("mTxtReached", reached);
-                        b.callback("onLevelUpClose", [&popup, onClosed] { popup.close(onClosed); });
-                    });
+    ui::Popup& opened = ui::Popup::open(
+        frame, "ccb/level_up.ccbi", ui::constants::ZOrder::gotItems,
+        [&](Binder& b, ui::Popup& popup) {
+            b.outlet("mTxtLevel", number);
+            b.outlet("mTxtReached", reached);
+            b.callback("onLevelUpClose", [&popup, onClosed] { popup.close(onClosed); });
+        });
+    if (opened.isDeadEnd())
+        opened.setTapHandler([&opened, onClosed] { opened.close(onClosed); });
     level = std::max(level, frame.clientRole.getSelf().getLevel());
     number->setText(std::to_string(level));
     reached->setText(ui::Util::format(frame.strtb.named("strLevelReached"), level));

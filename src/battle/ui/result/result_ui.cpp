@@ -61,10 +61,8 @@ void ResultUI::bindAdvice(Binder& b, bool withLottery)
 void ResultUI::load(std::string_view document, std::string_view sequence)
 {
     mSequence = !sequence.empty() ? sequence : isWon() ? "shengli" : "shibai";
-    if (!loadView(document, Layer::Result, true)) {
-        mView->setTouchListener({.began = [](const Touch&) { return true; },
-                                 .ended = [this](const Touch&) { mControls.closeBattle(); }});
-    }
+    if (!loadView(document, Layer::Result, true))
+        leaveByAnyTap([this] { mControls.closeBattle(); });
     setVisible(false);
 }
 

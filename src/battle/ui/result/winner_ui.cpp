@@ -141,9 +141,9 @@ void WinnerUI::showTip(const Drop& drop)
 void WinnerUI::onReturn()
 {
     const auto levelUp = std::exchange(mControls.progress().lastLevelUp, std::nullopt);
+    setVisible(false);
     if (!levelUp)
         return mControls.closeBattle();
-    setVisible(false);
     showLevelUp(mFrame, levelUp->level, [self = Handle<WinnerUI>(this)] {
         if (self)
             self->mControls.closeBattle();
