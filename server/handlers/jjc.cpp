@@ -166,7 +166,9 @@ void onRevenge(Game& game, Session& session, const jjc::CRevenge& request)
         return refuse(game, session);
 
     record->revenge = true;
-    ++state.today.revenges;
+    // The client's list still calls every revenge free, so it would not ask before paying.
+    if (state.today.revenges++ == 0)
+        state.recordsSent.clear();
     game.states.save(role.id, state);
     Role& target = game.roles[record->targetRoleId];
     const DuelOutcome outcome =

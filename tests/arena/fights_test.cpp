@@ -118,6 +118,8 @@ TEST_F(ArenaFights, ALonePlayerIsAttackedWatchesItAndTakesRevenge)
     tap("record1/mBtnWatch");
     waitFor("onSkipBattle");
     EXPECT_TRUE(finger().sees(attacker));
+    fightUntil("onReturn");
+    keep("replay_end");
     watchTheFight();
 
     changeSelf([](role::RoleInfo& info) { info.level = 100; });
@@ -127,6 +129,61 @@ TEST_F(ArenaFights, ALonePlayerIsAttackedWatchesItAndTakesRevenge)
     EXPECT_EQ(captionOf("record1/mTxtRecord"), recordText(6018, attacker, 3));
     EXPECT_FALSE(shows("mBtnRevenge"));
     EXPECT_EQ(self().getYuanBao(), diamonds);
+}
+
+TEST_F(ArenaFights, WhatALostConnectionKeptBackIsAskedForAgain)
+{
+    enterArena();
+    press("mSection2Btn");
+    press("mSection1Btn");
+    press("mBtnRecord");
+    // The server has stored fights whose answers never arrive.
+    changeState([&](server::ArenaState& state) {
+        for (server::ListedOpponent& listed : state.opponents)
+            listed.status = server::ListedOpponent::Beaten;
+        state.records.push_back({.targetName = "ราตรี", .time = server.now()});
+    });
+    server.stop();
+    server.start();
+    waitForText(472);
+    waitUntil([&] { return isInWorld() && client().net.hasRole(); });
+    awaitAnswers();
+
+    EXPECT_TRUE(shows("record1/mBtnWatch"));
+    tap("onClose");
+    EXPECT_EQ(movementAt(1), "lose");
+    press("mSection2Btn");
+    EXPECT_EQ(movementAt(1), "lose");
+}
+
+TEST_F(ArenaFights, TwoPressesBeforeTheAnswerSpendNoChallengeOnABeatenOpponent)
+{
+    enterArena();
+    for (const auto& [level, left] : {std::pair{100, 14}, std::pair{1, 12}}) {
+        changeSelf([level = level](role::RoleInfo& info) { info.level = level; });
+        tap(placeOf(level == 1 ? 2 : 1));
+        server.setFrozen(true);
+        tap("onChallengeClick");
+        tap("onChallengeClick");
+        server.setFrozen(false);
+        awaitAnswers();
+        watchTheFight();
+        EXPECT_EQ(numberOf("mTxtChallengeNum"), left);
+    }
+}
+
+TEST_F(ArenaFights, TheResultsAdviceLeavesTheArenaAndTheWayBackWorks)
+{
+    enterArena();
+    tap(placeOf(1));
+    tap("onChallengeClick");
+    fightUntil("onTeam");
+    tap("onTeam");
+    tap("onClose");
+    EXPECT_FALSE(isOpen("arenaUI"));
+    openArena();
+    EXPECT_TRUE(showsSelectedSection());
+    EXPECT_EQ(numberOf("mTxtChallengeNum"), 14);
 }
 
 TEST_F(ArenaFights, TwoPlayersFightEachOtherAndBothSeeTheOutcome)

@@ -1,4 +1,5 @@
 #include "arena_test.h"
+#include "native/native.h"
 #include "ui/alert.h"
 #include "ui/strtb.h"
 
@@ -162,6 +163,11 @@ TEST_F(ArenaScreens, NameAndGiveThePackOfLastWeeksRankOnce)
     EXPECT_FALSE(hasRedMark("mBtnWeekReward") || shows("onGetRewardClick"));
     EXPECT_TRUE(shows("tier12/mMarker"));
     keep("weekly_claimed");
+    for (int drags = 0; drags < 4; ++drags)
+        finger().drag({240, 480}, {880, 480});
+    finger().wait(2);
+    EXPECT_EQ(captionOf("tier1/mTxtNumber"), "99999");
+    keep("weekly_lowest");
 }
 
 TEST_F(ArenaScreens, DrawOnlyTheSelectedSection)
@@ -228,6 +234,33 @@ TEST_F(ArenaScreens, StayUsableWithAShortListOfStrangeOpponents)
     tap("onClose");
     press("mSection2Btn");
     EXPECT_TRUE(showsSelectedSection());
+}
+
+TEST_F(ArenaScreens, OnAnIPadAreBuiltAnewAndBearAnswersThatComeAfterClosing)
+{
+    enterCity();
+    client().frame.native.facts().platform = native::Platform::IPad;
+    for (int visit = 0; visit < 2; ++visit) {
+        openArena();
+        EXPECT_TRUE(showsSelectedSection());
+        server.setFrozen(true);
+        for (const char* button :
+             {"mBtnDayReward", "mBtnWeekReward", "mBtnRecord", "onFightKingClick", "mBtnMilitary",
+              "onRankClick", "onVipClick", "onSkillClick", "onHeadClick"}) {
+            tap(button);
+            tap("onClose");
+        }
+        tap("onRefreshClick");
+        tap("mBtnConfirm");
+        tap("mBtnClose");
+        server.setFrozen(false);
+        awaitAnswers();
+        receive(jjc::SGetDailyWinReward{});
+        receive(jjc::SGetWeeklyReward{});
+        receive(jjc::SJJCFight{});
+        finger().wait(6);
+        EXPECT_FALSE(client().frame.center.getZelf("arenaUI")->view());
+    }
 }
 
 TEST_F(ArenaScreens, PageThroughTheMilitaryRanksAndKeepNothingForTheNextAccount)

@@ -251,6 +251,7 @@ TEST_F(Arena, ALostDefenceIsAvengedOnceAndOnlyTheFirstOfADayIsFree)
     EXPECT_EQ(mali.last<SJJCBaseInfo>().challengeNum, 15);
     EXPECT_EQ(mali.info().yuanbao, 20'000);
     expectRefused(mali, CRevenge{.index = 20});
+    expectRefused(mali, CRevenge{.index = 19}); // this list still calls it free
 
     const auto after = records(mali);
     EXPECT_EQ(after[17].reportId, sent[19].reportId);

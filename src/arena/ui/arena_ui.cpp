@@ -2,6 +2,7 @@
 
 #include "cfg/enums.h"
 #include "engine/director.h"
+#include "protocols/login/messages.h"
 #include "ui/constants.h"
 #include "ui/guide.h"
 #include "ui/help_view.h"
@@ -34,6 +35,7 @@ ArenaUI::ArenaUI(ui::Frame& frame) : ArenaScreen(frame, "arenaUI"), mOpponents(f
     frame.center.addGotoFunc(cfg::CAchvType::JJC_FIGHT, [this] { jump(); });
     observeInfo();
     observe<jjc::SJJCFighterInfo>([this](const auto&) { onFighterInfoRsp(); });
+    observe<login::SEnterWorld>([this](const auto&) { onEnterWorld(); });
     observe<jjc::SJJCFight>([this](const auto&) {
         if (!mView)
             return;
@@ -197,6 +199,15 @@ void ArenaUI::onFighterInfoRsp()
     Director& director = mFrame.director;
     if (std::exchange(mOpensWithList, false) && &director.runningScene() == &director.rootScene())
         init();
+}
+
+// The answer to a challenge or a refresh may have been lost with the connection, and the server
+// refuses challenges from an outdated list.
+void ArenaUI::onEnterWorld()
+{
+    arena().removeFightersList();
+    if (isVisible())
+        send(jjc::CJJCFighterInfo{.num = arena().getSection()});
 }
 
 void ArenaUI::onGridClick(int pos)

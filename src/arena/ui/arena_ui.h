@@ -35,6 +35,7 @@ private:
     bool hasList(int num) const { return arena().getFightersList().contains(num); }
     void refreshFighterInfo();
     void onFighterInfoRsp();
+    void onEnterWorld();
     void onGridClick(int pos);
 
     // arena_ui_info.cpp

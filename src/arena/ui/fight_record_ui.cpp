@@ -3,6 +3,7 @@
 #include "arena/logic/readouts.h"
 #include "arena/rules/rules.h"
 #include "arena/ui/cells.h"
+#include "protocols/login/messages.h"
 #include "role/world.h"
 #include "ui/util.h"
 
@@ -77,6 +78,11 @@ FightRecordUI::FightRecordUI(ui::Frame& frame) : ArenaScreen(frame, "fightRecord
     });
     observe<jjc::SRevenge>([this](const auto&) {
         if (mView)
+            send(jjc::CFightRecordList{});
+    });
+    // The answer to a revenge may have been lost with the connection.
+    observe<login::SEnterWorld>([this](const auto&) {
+        if (isVisible())
             send(jjc::CFightRecordList{});
     });
 }
