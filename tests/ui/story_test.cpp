@@ -49,6 +49,19 @@ TEST_F(Story, ASceneShowsALineForEachTapAndEndsOnceAlsoWhenSkipped)
     EXPECT_FALSE(finger.find("mSpeech"));
 }
 
+TEST_F(Story, TwoCharactersCanShareAFigureButNobodyStandsOnBothSides)
+{
+    const auto clerk = [](const char* name, bool left) {
+        return ui::DialogLine{.coatId = 29009, .left = left, .name = name, .text = "..."};
+    };
+    ui::playConversation(frame, {{clerk("A", true), clerk("B", false), clerk("B", true)}}, {});
+    finger.tap(kAnywhere);
+    EXPECT_TRUE(finger.find("mLeft") && finger.find("mRight"));
+    finger.tap(kAnywhere);
+    EXPECT_TRUE(finger.find("mLeft"));
+    EXPECT_FALSE(finger.find("mRight"));
+}
+
 TEST_F(Story, APlayersNameCanBringNeitherColoursNorMarkers)
 {
     const std::string name = "<c=FF0000FF>#@";

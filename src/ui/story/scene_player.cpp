@@ -28,6 +28,7 @@ struct Position {
     Handle<zarn::RoleArmature> figure;
     Vec2 home;
     int coatId = 0;
+    std::string name;
     Timer step;
 };
 
@@ -86,11 +87,12 @@ private:
         Position& listener = line.left ? mRight : mLeft;
         speaker.figure->setColor({});
         listener.figure->setColor(kListening);
-        // Nobody stands on both sides.
-        if (listener.coatId == line.coatId) {
+        // Nobody stands on both sides, but two characters can share a figure.
+        if (listener.coatId == line.coatId && listener.name == line.name) {
             listener.coatId = 0;
             listener.figure->setVisible(false);
         }
+        speaker.name = line.name;
         if (std::exchange(speaker.coatId, line.coatId) == line.coatId)
             return;
 
