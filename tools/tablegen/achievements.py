@@ -4,7 +4,7 @@ from tablegen.table import Table, facts, numbers
 
 POINTS = 5
 ICON = 'chengjiu5'
-NOT_PLAYABLE = ' <c=8E9BCBFF>(ยังไม่เปิดให้เล่น)</c>'
+NOT_PLAYABLE = ' <c=8E9BCBFF>(ไม่มีในเกมนี้)</c>'
 
 
 def steps(fact):
