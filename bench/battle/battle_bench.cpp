@@ -33,7 +33,8 @@ double residentMegabytes()
 // Every number gives another hero on another stage of the story, against monsters of his level.
 Ringside::Bout boutNumber(const cfg::Config& config, int number, bool isLive)
 {
-    const int stageId = 10013 + 7 * number;
+    constexpr int kChapters = 16;
+    const int stageId = 10001 + 100 * (number % kChapters) + number % 12;
     const battle::Team monsters = battle::stageTeam(config, stageId);
     return {.stageId = stageId,
             .cardId = 20001 + number % 40,
@@ -66,7 +67,7 @@ void fights(benchmark::State& state, bool isLive)
     std::string hashes;
     int number = 0;
     for (auto _ : state) {
-        const auto bout = boutNumber(ringside.client().config, 8 * number++, isLive);
+        const auto bout = boutNumber(ringside.client().config, 3 * number++, isLive);
         watch(ringside, bout, [&](int frame) {
             frames.push_back(1000 * processorSeconds([&] {
                                  ringside.stepClient();
