@@ -7,10 +7,6 @@
 
 #include <cstdio>
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
-
 namespace {
 
 namespace fs = std::filesystem;
@@ -60,11 +56,7 @@ int main(int count, char** words)
         return 2;
     }
 
-#ifdef __GLIBC__
-    // Pictures get memory of their own, which goes back to the system when they are dropped. Left
-    // to itself, the allocator keeps them on its heap, where the gaps add up to some 20 MB.
-    mallopt(M_MMAP_THRESHOLD, 512 << 10);
-#endif
+    tuneAllocatorForPictures();
     enablePrint(options->verbose);
     client::Client client(*options);
     if (!client.start())

@@ -1,6 +1,7 @@
 // Whole fights on the real client with its in-battle screen, painted in software at the design
 // size. The server runs in the same process: its memory counts, its time does not.
 #include "../engine/measure.h"
+#include "base/program.h"
 #include "battle/figures/figures.h"
 #include "support/ringside/ringside.h"
 
@@ -61,6 +62,7 @@ void watch(Ringside& ringside, const Ringside::Bout& bout, const std::function<v
 // The bars: p99_ms 22, slowest_ms 50, peak_MB 200.
 void fights(benchmark::State& state, bool isLive)
 {
+    tuneAllocatorForPictures();
     Ringside ringside;
     engine::Director& director = ringside.client().director;
     std::vector<double> frames;
@@ -94,6 +96,7 @@ BENCHMARK_CAPTURE(fights, live, true)->Iterations(3)->Unit(benchmark::kSecond);
 // the last ten than after the second ten.
 void fiftyFights(benchmark::State& state)
 {
+    tuneAllocatorForPictures();
     Ringside ringside;
     std::vector<double> held;
     for (auto _ : state) {

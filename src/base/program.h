@@ -2,6 +2,10 @@
 
 #include <filesystem>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 // The folder above the running program's own: the build folder, or the one it was installed to.
 inline std::filesystem::path programRoot()
 {
@@ -13,4 +17,13 @@ inline std::filesystem::path programRoot()
 inline std::filesystem::path gameFileFolder()
 {
     return programRoot() / "share/nimbrel";
+}
+
+// Pictures get memory of their own, which goes back to the system when they are dropped. Left to
+// itself, the allocator keeps them on its heap, where the gaps add up to some 20 MB.
+inline void tuneAllocatorForPictures()
+{
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 512 << 10);
+#endif
 }

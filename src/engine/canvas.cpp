@@ -46,6 +46,7 @@ void pickResolution(DrawCommand& command)
         command.texture = command.texture->halved();
         map = Affine::scaling(0.5f, 0.5f) * map;
     }
+    command.texture->keepForPainting();
 }
 
 // Moves an upright picture of just its own size onto whole pixels.
@@ -173,7 +174,7 @@ void Canvas::note(const SpriteFrame& frame, Affine squareToPixels, const Quad& p
         command.tint = Color::rgb(command.tint.brightness() * 0x010101u, command.tint.a);
     if (frame) {
         const PixelRect& source = frame.pixels;
-        command.source = source.intersected(frame.texture->image().bounds());
+        command.source = source.intersected(frame.texture->bounds());
         if (command.source.isEmpty())
             return;
         command.texture = frame.texture;

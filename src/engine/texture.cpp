@@ -1,5 +1,6 @@
 #include "engine/texture.h"
 
+#include "base/files.h"
 #include "base/log.h"
 #include "base/strings.h"
 #include "engine/png_chunks.h"
@@ -37,14 +38,14 @@ std::optional<std::vector<float>> fact(std::string_view facts, std::string_view 
     return std::nullopt;
 }
 
-SpriteFrame decodeFrame(std::string_view png)
+SpriteFrame decodeFrame(std::string_view png, const std::filesystem::path& file)
 {
     auto image = Image::decode(png);
     if (!image)
         return {};
     const std::string_view facts = factsOf(png);
     const auto density = fact(facts, "density", 1);
-    SpriteFrame frame(Texture::create(std::move(*image), density ? density->front() : 1));
+    SpriteFrame frame(Texture::create(std::move(*image), density ? density->front() : 1, file));
     if (const auto pivot = fact(facts, "pivot", 2))
         frame.pivot = {(*pivot)[0], (*pivot)[1]};
     if (const auto insets = fact(facts, "insets", 4))
@@ -54,19 +55,46 @@ SpriteFrame decodeFrame(std::string_view png)
 
 } // namespace
 
-TexturePtr Texture::create(Image image, float density)
+TexturePtr Texture::create(Image image, float density, std::filesystem::path file)
 {
-    return std::make_shared<const Texture>(std::move(image), density);
+    return std::make_shared<const Texture>(std::move(image), density, std::move(file));
 }
 
-Texture::Texture(Image image, float density)
-    : mImage(std::move(image)), mDensity(density > 0 ? density : 1)
+Texture::Texture(Image image, float density, std::filesystem::path file)
+    : mImage(std::move(image)), mDensity(density > 0 ? density : 1), mFile(std::move(file))
+{
+    pad();
+}
+
+void Texture::pad() const
 {
     constexpr std::size_t kReadAhead = 8;
     const std::size_t padded = std::size_t(mImage.width) * (mImage.height + 1) + kReadAhead;
     // Growing alone would double the memory.
     mImage.pixels.reserve(padded);
     mImage.pixels.resize(padded);
+}
+
+void Texture::readAgain() const
+{
+    auto image = Image::load(mFile);
+    if (image && image->bounds() == bounds())
+        mImage = std::move(*image);
+    else
+        logWarning("The picture {} has changed or gone, and stays blank", mFile.string());
+    pad();
+}
+
+void Texture::keepForPainting() const
+{
+    image();
+    mIsPainted = true;
+}
+
+void Texture::dropUnpainted() const
+{
+    if (!mIsPainted && !mFile.empty())
+        mImage.pixels = std::vector<std::uint32_t>();
 }
 
 std::size_t Texture::bytes() const
@@ -78,21 +106,21 @@ std::size_t Texture::bytes() const
 const TexturePtr& Texture::halved() const
 {
     if (!mHalved)
-        mHalved = create(mImage.halved(), mDensity / 2);
+        mHalved = create(image().halved(), mDensity / 2);
     return mHalved;
 }
 
 const TexturePtr& Texture::greyed() const
 {
     if (!mGreyed)
-        mGreyed = create(mImage.greyed(), mDensity);
+        mGreyed = create(image().greyed(), mDensity);
     return mGreyed;
 }
 
 const std::vector<Texture::RowExtent>& Texture::rowExtents() const
 {
     for (int y = int(mRowExtents.size()); y < mImage.height; ++y) {
-        const std::uint32_t* row = mImage.row(y);
+        const std::uint32_t* row = image().row(y);
         RowExtent extent{0, mImage.width};
         while (extent.begin < extent.end && row[extent.begin] == 0)
             ++extent.begin;
@@ -106,7 +134,7 @@ const std::vector<Texture::RowExtent>& Texture::rowExtents() const
 SpriteFrame::SpriteFrame(TexturePtr whole) : texture(std::move(whole))
 {
     if (texture)
-        pixels = texture->image().bounds();
+        pixels = texture->bounds();
 }
 
 SpriteFrame::SpriteFrame(TexturePtr texture, PixelRect pixels, Vec2 pivot)
@@ -146,8 +174,9 @@ SpriteFrame TextureCache::optionalFrame(std::string_view path)
         known->second.lastUse = ++mUses;
         return known->second.frame;
     }
-    const auto bytes = mResources.read(path);
-    const SpriteFrame loaded = bytes ? decodeFrame(*bytes) : SpriteFrame();
+    const auto file = mResources.find(path);
+    const auto bytes = file ? readFile(*file) : std::nullopt;
+    const SpriteFrame loaded = bytes ? decodeFrame(*bytes, *file) : SpriteFrame();
     if (loaded) {
         mFrames.emplace(path, Entry{loaded, ++mUses});
         keepToBudget();
@@ -191,6 +220,12 @@ const FrameAnimation* TextureCache::animation(std::string_view name) const
 {
     const auto found = mAnimations.find(name);
     return found == mAnimations.end() ? nullptr : &found->second;
+}
+
+void TextureCache::dropUnpainted()
+{
+    for (const auto& [path, entry] : mFrames)
+        entry.frame.texture->dropUnpainted();
 }
 
 void TextureCache::releaseUnused()

@@ -13,21 +13,33 @@ class Resources;
 class Texture;
 using TexturePtr = std::shared_ptr<const Texture>;
 
-// A picture that can be drawn. It never changes, and keeps its pixels, so that it comes back by
-// itself when a phone has taken the graphics memory away.
+// A picture that can be drawn. It never changes, and keeps the pixels that have been painted, so
+// that it comes back by itself when a phone has taken the graphics memory away.
 class Texture {
 public:
-    // `density` is the image's pixels a design unit.
-    static TexturePtr create(Image image, float density = 1);
-    Texture(Image image, float density);
+    // `density` is the image's pixels a design unit; `file` is where it can be read again.
+    static TexturePtr create(Image image, float density = 1, std::filesystem::path file = {});
+    Texture(Image image, float density, std::filesystem::path file);
 
     // A spare row follows its last one, so that a painter may read ahead without looking.
-    const Image& image() const { return mImage; }
+    const Image& image() const
+    {
+        if (mImage.pixels.empty())
+            readAgain();
+        return mImage;
+    }
+    PixelRect bounds() const { return mImage.bounds(); }
     float density() const { return mDensity; }
     Size size() const { return {float(mImage.width) / mDensity, float(mImage.height) / mDensity}; }
 
     // The memory of its pixels, with the copies below.
     std::size_t bytes() const;
+
+    // Said on the main thread before a painter gets it: its pixels are there, and will stay.
+    void keepForPainting() const;
+    // Gives up its own pixels until they are needed, if they have a file and were never painted.
+    // A small window paints only the halved copy, which is a fifth of the memory.
+    void dropUnpainted() const;
 
     // Made at first use and kept: the picture at half its pixels, and without its colours.
     const TexturePtr& halved() const;
@@ -41,8 +53,13 @@ public:
     const std::vector<RowExtent>& rowExtents() const;
 
 private:
-    Image mImage;
+    void pad() const;
+    void readAgain() const;
+
+    mutable Image mImage;
     float mDensity;
+    std::filesystem::path mFile;
+    mutable bool mIsPainted = false;
     mutable TexturePtr mHalved;
     mutable TexturePtr mGreyed;
     mutable std::vector<RowExtent> mRowExtents;
@@ -96,6 +113,8 @@ public:
 
     // Forgets every picture that nothing shows or holds.
     void releaseUnused();
+    // `Texture::dropUnpainted` for every picture: before a scene that needs much memory covers them.
+    void dropUnpainted();
     std::size_t size() const { return mFrames.size(); }
     std::size_t bytes() const;
     void setBudget(std::size_t bytes) { mBudget = bytes; }

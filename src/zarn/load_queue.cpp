@@ -17,7 +17,7 @@ constexpr int kFileCost = 10'000;
 
 int pixelsOf(const Texture& texture)
 {
-    return texture.image().width * texture.image().height;
+    return texture.bounds().width * texture.bounds().height;
 }
 
 } // namespace

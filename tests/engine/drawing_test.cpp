@@ -195,6 +195,28 @@ TEST(Drawing, PaintingOnlyTheChangesGivesTheSamePictureAsPaintingAll)
     }
 }
 
+TEST(Pictures, GiveUpThePixelsThatWereNeverPaintedAndReadThemAgain)
+{
+    Stage stage;
+    stage.write("large.png", quarters());
+    auto& sprite = stage.scene().add<Sprite>("large.png");
+    sprite.setPosition({300, 300});
+    TextureCache& textures = stage.director.textures();
+    const std::size_t whole = textures.bytes();
+
+    sprite.setScale(0.5f);
+    const Image small = stage.picture();
+    textures.dropUnpainted();
+    stage.director.window().invalidate();
+    EXPECT_TRUE(stage.picture() == small);
+    EXPECT_LT(textures.bytes(), whole / 2);
+
+    sprite.setScale(1);
+    EXPECT_EQ(stage.picture().colorAt(250, 768 - 350), quarters().colorAt(50, 50));
+    textures.dropUnpainted();
+    EXPECT_GT(textures.bytes(), whole) << "it has been painted now";
+}
+
 TEST(Pictures, AreLoadedOnceWithTheirFactsAndReleasedWhenUnused)
 {
     using namespace std::string_literals;

@@ -59,8 +59,11 @@ bool LoadingScene::preload()
 {
     if (!mData->isReady)
         return false;
-    if (!mPreloader)
+    if (!mPreloader) {
+        // The screens below stay in memory for as long as the fight lasts.
+        director().textures().dropUnpainted();
         mPreloader.emplace(director(), mRules, *mData);
+    }
     return mPreloader->step();
 }
 

@@ -63,7 +63,7 @@ std::unique_ptr<BitmapFont> BitmapFont::load(const Resources& resources, Texture
     if (!font->mPage || font->mLineHeight <= 0)
         return nullptr;
     for (auto& [code, letter] : font->mLetters)
-        letter.pixels = letter.pixels.intersected(font->mPage->image().bounds());
+        letter.pixels = letter.pixels.intersected(font->mPage->bounds());
     font->readClusters(resources.read(folder + "clusters.txt").value_or(""));
     return font;
 }

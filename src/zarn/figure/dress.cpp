@@ -15,8 +15,8 @@ SpriteFrame readFrame(const XmlElement& element, std::string_view attribute, con
     const auto inside = [](float from, float span, int limit) {
         return from >= 0 && span >= 1 && from + span <= float(limit);
     };
-    if (n.size() != 6 || !inside(n[0], n[2], page->image().width) ||
-        !inside(n[1], n[3], page->image().height)) {
+    if (n.size() != 6 || !inside(n[0], n[2], page->bounds().width) ||
+        !inside(n[1], n[3], page->bounds().height)) {
         element.error("the part does not lie on the picture");
         return {};
     }
