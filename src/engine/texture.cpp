@@ -8,6 +8,7 @@
 #include "engine/xml.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -93,7 +94,7 @@ void Texture::keepForPainting() const
 
 void Texture::dropUnpainted() const
 {
-    if (!mIsPainted && !mFile.empty())
+    if (!std::exchange(mIsPainted, false) && !mFile.empty())
         mImage.pixels = std::vector<std::uint32_t>();
 }
 

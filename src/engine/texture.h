@@ -13,7 +13,7 @@ class Resources;
 class Texture;
 using TexturePtr = std::shared_ptr<const Texture>;
 
-// A picture that can be drawn. It never changes, and keeps the pixels that have been painted, so
+// A picture that can be drawn. It never changes, and keeps its pixels or their file, so
 // that it comes back by itself when a phone has taken the graphics memory away.
 class Texture {
 public:
@@ -35,10 +35,11 @@ public:
     // The memory of its pixels, with the copies below.
     std::size_t bytes() const;
 
-    // Said on the main thread before a painter gets it: its pixels are there, and will stay.
+    // Said on the main thread before a painter gets it: its pixels are there.
     void keepForPainting() const;
-    // Gives up its own pixels until they are needed, if they have a file and were never painted.
-    // A small window paints only the halved copy, which is a fifth of the memory.
+    // Gives up its own pixels until they are needed, if they have a file and were not painted
+    // since the last call. A small window paints only the halved copy, which is a fifth of the
+    // memory.
     void dropUnpainted() const;
 
     // Made at first use and kept: the picture at half its pixels, and without its colours.
@@ -113,7 +114,8 @@ public:
 
     // Forgets every picture that nothing shows or holds.
     void releaseUnused();
-    // `Texture::dropUnpainted` for every picture: before a scene that needs much memory covers them.
+    // `Texture::dropUnpainted` for every picture: before a scene that needs much memory covers
+    // them.
     void dropUnpainted();
     std::size_t size() const { return mFrames.size(); }
     std::size_t bytes() const;

@@ -36,7 +36,13 @@ void LoadQueue::addPicture(std::string_view path)
 
 void LoadQueue::addNode(std::function<std::unique_ptr<Node>()> make)
 {
-    mJobs.push_back([make](LoadQueue& queue) { return queue.prepareForPainting(*make()); });
+    mJobs.push_back([make](LoadQueue& queue) {
+        const auto node = make();
+        const int pixels = queue.prepareForPainting(*node);
+        node->setScale(2); // a close-up needs all its pixels
+        queue.prepareForPainting(*node);
+        return pixels;
+    });
 }
 
 bool LoadQueue::step(int pixels)

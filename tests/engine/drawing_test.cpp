@@ -195,7 +195,7 @@ TEST(Drawing, PaintingOnlyTheChangesGivesTheSamePictureAsPaintingAll)
     }
 }
 
-TEST(Pictures, GiveUpThePixelsThatWereNeverPaintedAndReadThemAgain)
+TEST(Pictures, GiveUpThePixelsThatWereNotPaintedAndReadThemAgain)
 {
     Stage stage;
     stage.write("large.png", quarters());

@@ -61,6 +61,7 @@ bool LoadingScene::preload()
         return false;
     if (!mPreloader) {
         // The screens below stay in memory for as long as the fight lasts.
+        director().textures().releaseUnused();
         director().textures().dropUnpainted();
         mPreloader.emplace(director(), mRules, *mData);
     }

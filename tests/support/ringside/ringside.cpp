@@ -11,6 +11,7 @@ Ringside::Ringside(int pixelWidth, int pixelHeight)
     tap("mBtnEnterGame");
     waitUntil([&] { return isInWorld() && shows("onFuBenClick"); }, 60);
     settle();
+    client().director.render();
 }
 
 void Ringside::start(const Bout& bout)
