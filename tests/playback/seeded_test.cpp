@@ -277,11 +277,13 @@ protected:
         pressSkip(hud);
     }
 
-    void playLive(Match& match, Theatre& theatre)
+    // The battle must last as long as the theatre plays: it may have delayed calls there.
+    std::unique_ptr<Battle> playLive(Match& match, Theatre& theatre)
     {
         FightData& data = *match.driver.data();
-        Battle battle(data, gameRules(), theatre.stage, theatre.hud, theatre, match.driver,
-                      dice.next());
+        auto made = std::make_unique<Battle>(data, gameRules(), theatre.stage, theatre.hud, theatre,
+                                             match.driver, dice.next());
+        Battle& battle = *made;
         match.battle = &battle;
         match.beforeBoundary = [&] { noteTruth(match); };
         watch(theatre, [&] {
@@ -318,6 +320,7 @@ protected:
         battle.stop();
         match.battle = nullptr;
         theatre.stage.onCue = nullptr;
+        return made;
     }
 
     // The director gets other clocks, and the server's answers wait.
@@ -444,7 +447,7 @@ TEST_F(SeededFights, LiveOnesAndTheirReplays)
         const auto match = anyMatch();
         FightData& data = *match->driver.data();
         Theatre theatre(world.director, data);
-        playLive(*match, theatre);
+        const auto battle = playLive(*match, theatre);
         ASSERT_FALSE(match->alerted);
         expectTrueEnd(theatre, data, false);
         if (HasFailure() || data.isGuide)
