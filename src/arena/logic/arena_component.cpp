@@ -80,7 +80,8 @@ void ArenaComponent::changeFihterInfo(int num, int pos, int status, int honour)
 {
     if (jjc::Opponent* opponent = opponentAt(mFightersList, num, pos)) {
         opponent->status = status;
-        opponent->honor = std::max(0, opponent->honor + honour);
+        const std::int64_t sum = std::int64_t{opponent->honor} + honour;
+        opponent->honor = int(std::clamp<std::int64_t>(sum, 0, std::numeric_limits<int>::max()));
     }
 }
 
