@@ -40,7 +40,6 @@ public:
     // Time runs at the product of the two scales; the global one is the fight's speed.
     void setTimeScale(double scale) { mTimeScale = scale; }
     void setGlobalTimeScale(double scale) { mGlobalTimeScale = scale; }
-    double timeScale() const { return mTimeScale; }
     double globalTimeScale() const { return mGlobalTimeScale; }
     double scaled(double seconds) const { return seconds * mTimeScale * mGlobalTimeScale; }
 

@@ -4,6 +4,9 @@
 #include "base/log.h"
 #include "cfg/numbered_row.h"
 
+#include <algorithm>
+#include <limits>
+
 namespace arena {
 namespace {
 
@@ -76,11 +79,11 @@ int ArenaComponent::getFighterStatus(int pos) const
     return opponent ? opponent->status : NotFought;
 }
 
-void ArenaComponent::changeFihterInfo(int num, int pos, int status, int honour)
+void ArenaComponent::changeFihterInfo(int num, int pos, int status, std::int64_t honour)
 {
     if (jjc::Opponent* opponent = opponentAt(mFightersList, num, pos)) {
         opponent->status = status;
-        const std::int64_t sum = std::int64_t{opponent->honor} + honour;
+        const std::int64_t sum = opponent->honor + honour;
         opponent->honor = int(std::clamp<std::int64_t>(sum, 0, std::numeric_limits<int>::max()));
     }
 }

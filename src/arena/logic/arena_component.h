@@ -63,7 +63,7 @@ public:
     const jjc::Opponent* getFighter(int pos) const;
     int getFighterStatus(int pos) const;
     // Adds `honour`, down to 0 at most. An empty position changes nothing.
-    void changeFihterInfo(int num, int pos, int status, int honour);
+    void changeFihterInfo(int num, int pos, int status, std::int64_t honour);
 
     void setNextFreshTime(std::int64_t time) { mNextFreshTime = time; }
     std::optional<std::int64_t> getNextFreshTime() const { return mNextFreshTime; }

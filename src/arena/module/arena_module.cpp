@@ -76,7 +76,7 @@ void onFightResponse(Frame& frame, const jjc::SJJCFight& m)
     logPrintf("onFightResponse: {} {} {}", m.roleId, m.result, m.rank);
     ArenaComponent& arena = componentOf(frame);
     arena.changeFihterInfo(arena.getSection(), arena.getRolePos(), m.result ? Beaten : Victorious,
-                           m.result ? m.changeHonor : -m.changeHonor);
+                           m.result ? m.changeHonor : -std::int64_t{m.changeHonor});
     dropRankings(frame);
 }
 

@@ -81,10 +81,8 @@ void AnimationManager::finished()
 {
     if (!mRoot)
         return;
-    const std::string name = mPlayer.timeline()->name;
     if (const int next = sequenceId(mPlayer.timeline()->next); next != kNoSequence)
         start(next, 0);
-    mCompletedHandler(name);
 }
 
 std::string AnimationManager::runningSequence() const
@@ -113,11 +111,6 @@ std::vector<std::string> AnimationManager::keyframeCallbacks() const
 void AnimationManager::setKeyframeAction(std::string callback, Handler<void()> action)
 {
     mKeyframeActions[std::move(callback)] = std::move(action);
-}
-
-void AnimationManager::setCompletedHandler(Handler<void(const std::string& name)> handler)
-{
-    mCompletedHandler = std::move(handler);
 }
 
 } // namespace engine

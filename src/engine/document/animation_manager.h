@@ -28,7 +28,6 @@ public:
     // Every keyframe callback once, as "type:function": 1 is the controller's, 2 the owner's.
     std::vector<std::string> keyframeCallbacks() const;
     void setKeyframeAction(std::string callback, Handler<void()> action);
-    void setCompletedHandler(Handler<void(const std::string& name)> handler);
 
     // The loader calls it from the root's update.
     void advance(float seconds) { mPlayer.advance(seconds); }
@@ -51,7 +50,6 @@ private:
     std::map<std::string, Handle<Node>, std::less<>> mTargets;
     std::vector<Rest> mRests;
     std::map<std::string, Handler<void()>, std::less<>> mKeyframeActions;
-    Handler<void(const std::string&)> mCompletedHandler;
     TimelinePlayer mPlayer;
 };
 

@@ -58,13 +58,6 @@ void Label::setTextColor(Color color)
     setStyle(style);
 }
 
-void Label::setWrapWidth(float width)
-{
-    TextStyle style = mStyle;
-    style.wrapWidth = width;
-    setStyle(style);
-}
-
 std::string Label::caption() const
 {
     return mStyle.markup ? utf8::encode(parseMarkup(mText).letters) : mText;

@@ -21,7 +21,6 @@ public:
     void setStyle(const TextStyle& style);
     // Of what stands outside the spans of the mark-up.
     void setTextColor(Color color);
-    void setWrapWidth(float width);
 
     const TextLayout& layout() const { return mLayout; }
 
