@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "cfg/campaign.h"
 #include "journey.h"
 #include "support/files/game_config.h"
 #include "ui/ui_center.h"
@@ -325,6 +326,37 @@ TEST_F(Stages, WhoHasPassedEverythingCanTurnThroughEveryPage)
         }
     }
     EXPECT_EQ(titles.size(), 16u + 13 + 1);
+    EXPECT_EQ(log.problems(), std::vector<std::string>());
+}
+
+TEST_F(Stages, EveryChapterLeadsFromItsMapIntoAFight)
+{
+    std::map<int, std::vector<int>> stagesByChapter;
+    enterCityAs([&](role::RoleInfo& info) {
+        info.energy = 1000;
+        for (const cfg::Row* stage : gameConfig()["cfuben"].rows()) {
+            pass(info, stage->id(), stage->id(), 3);
+            if (const int chapter = cfg::chapterOf(gameConfig(), *stage))
+                stagesByChapter[chapter].push_back(stage->id());
+        }
+    });
+    const LogCapture log;
+    int entered = 0;
+    for (const auto& [chapter, stages] : stagesByChapter) {
+        goChapter(chapter);
+        const auto shown =
+            std::ranges::find_if(stages, [&](int stage) { return stateOf(stage) == "***"; });
+        if (shown == stages.end())
+            continue; // the guilds' and the other kinds that have no map
+        SCOPED_TRACE(*shown);
+        fight(fmt::format("stage{}", *shown));
+        play("until mBtnAuto 60 tapping mSpeech\nwait 3");
+        keep(fmt::format("fight_in_{}", chapter));
+        client().battleModule.closeBattle();
+        settle();
+        ++entered;
+    }
+    EXPECT_EQ(entered, 16 + 13 + 1);
     EXPECT_EQ(log.problems(), std::vector<std::string>());
 }
 
