@@ -16,6 +16,10 @@ namespace {
 constexpr int kPixelsWhileLoading = 600'000;
 constexpr int kPixelsInFight = 40'000;
 
+// The large pictures of the end screens, which would make their first frame late.
+constexpr std::string_view kEndPictures[] = {"ui/kit/rays.png", "ui/result/beam.png",
+                                             "ui/result/victory.png", "ui/result/defeat.png"};
+
 // The skills that a fighter will most likely carry.
 std::vector<Id> foreseenSkills(const cfg::Config& config, const fight::FighterPublic& fighter)
 {
@@ -64,6 +68,8 @@ Preloader::Preloader(engine::Director& director, const Rulebook& rules, const Fi
     for (const std::string& file : Bubbles::animationFiles())
         mQueue.addAnimation(file);
     for (const std::string& file : Bubbles::pictureFiles())
+        mQueue.addPicture(file);
+    for (const std::string_view file : kEndPictures)
         mQueue.addPicture(file);
 }
 
