@@ -15,7 +15,8 @@ inline constexpr int MAP_TAG = 20141224;
 
 constexpr int sidedTag(int id, bool left)
 {
-    return left ? id : -id;
+    // Without a sign, since a damaged report may name the one number that cannot be negated.
+    return left ? id : static_cast<int>(0u - static_cast<unsigned>(id));
 }
 
 // Z orders in the camera layer, where the animation layer lies at 0.
