@@ -19,7 +19,8 @@ void loadAllTables(benchmark::State& state)
     for (const cfg::Table* table : config.tables())
         for (const cfg::Row* row : table->rows()) {
             rows += &row->schema() == &table->schema();
-            hash = hashOf(fmt::format("{} {}", row->id(), row->text("name")), hash);
+            const std::string_view name = row->has("name") ? row->text("name") : "";
+            hash = hashOf(fmt::format("{} {}", row->id(), name), hash);
         }
     state.SetLabel(fmt::format("{} rows, hash {:016x}", rows, hash));
 }

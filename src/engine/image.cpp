@@ -27,6 +27,8 @@ std::optional<Image> Image::decode(std::string_view bytes)
     // SDL does not notice the end of the bytes, and would read a damaged length for seconds.
     if (pngChunks(bytes).empty())
         return std::nullopt;
+    // Once, and before two threads could both try.
+    [[maybe_unused]] static const int formats = IMG_Init(IMG_INIT_PNG);
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
     if (!source)
         return std::nullopt;

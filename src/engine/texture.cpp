@@ -8,6 +8,7 @@
 #include "engine/xml.h"
 
 #include <algorithm>
+#include <future>
 #include <utility>
 
 namespace engine {
@@ -175,14 +176,34 @@ SpriteFrame TextureCache::optionalFrame(std::string_view path)
         known->second.lastUse = ++mUses;
         return known->second.frame;
     }
+    const SpriteFrame loaded = read(path);
+    keep(path, loaded);
+    return loaded;
+}
+
+void TextureCache::loadTogether(std::span<const std::string_view> paths)
+{
+    std::vector<std::pair<std::string_view, std::future<SpriteFrame>>> reading;
+    for (const std::string_view path : paths)
+        if (!mFrames.contains(path))
+            reading.emplace_back(path, std::async([this, path] { return read(path); }));
+    for (auto& [path, frame] : reading)
+        keep(path, frame.get());
+}
+
+SpriteFrame TextureCache::read(std::string_view path) const
+{
     const auto file = mResources.find(path);
     const auto bytes = file ? readFile(*file) : std::nullopt;
-    const SpriteFrame loaded = bytes ? decodeFrame(*bytes, *file) : SpriteFrame();
-    if (loaded) {
-        mFrames.emplace(path, Entry{loaded, ++mUses});
-        keepToBudget();
-    }
-    return loaded;
+    return bytes ? decodeFrame(*bytes, *file) : SpriteFrame();
+}
+
+void TextureCache::keep(std::string_view path, const SpriteFrame& frame)
+{
+    if (!frame)
+        return;
+    mFrames.emplace(path, Entry{frame, ++mUses});
+    keepToBudget();
 }
 
 std::size_t TextureCache::bytes() const

@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <set>
+#include <span>
 #include <string>
 
 namespace engine {
@@ -107,6 +108,8 @@ public:
     SpriteFrame frame(std::string_view path);
     // The same without complaint, for a picture that need not exist.
     SpriteFrame optionalFrame(std::string_view path);
+    // Decodes those that are not loaded yet side by side, and returns when all are there.
+    void loadTogether(std::span<const std::string_view> paths);
     const std::set<std::string, std::less<>>& missing() const { return mMissing; }
 
     void addAnimation(std::string name, FrameAnimation animation);
@@ -127,6 +130,8 @@ private:
         std::uint64_t lastUse = 0;
     };
 
+    SpriteFrame read(std::string_view path) const;
+    void keep(std::string_view path, const SpriteFrame& frame);
     void keepToBudget();
 
     const Resources& mResources;

@@ -16,6 +16,10 @@ namespace {
 constexpr std::string_view kMap = "effect/map/map_login.map";
 constexpr std::string_view kIntroPart = "tuoer2";
 constexpr std::string_view kStillPicture = "ui/title/backdrop.png";
+// The map's largest pictures. One after the other they would be much of the time to the first
+// frame.
+constexpr std::string_view kLargePictures[] = {"effect/map/login/backdrop.png", "role/yaksa.png",
+                                               "role/krut.png"};
 constexpr int kMapTag = 1;
 // Time for the city to come in over the picture.
 constexpr double kFarewellSeconds = 0.5;
@@ -62,6 +66,7 @@ void TitleScenery::play(Node& holder, std::function<void()> onIntroEnd)
 {
     holder.removeChildByTag(kMapTag);
     Node& cover = holder.addChild(mFrame.director.make<Cover>(), -1, kMapTag);
+    mFrame.director.textures().loadTogether(kLargePictures);
     auto created = zarn::CA::create(mFrame.director, kMap);
     if (!created) {
         cover.add<Sprite>(kStillPicture).setPosition(kDesignSize.centre());
