@@ -32,18 +32,23 @@ std::optional<Image> Image::decode(std::string_view bytes)
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
     if (!source)
         return std::nullopt;
-    const Surface decoded(IMG_LoadPNG_RW(source), SDL_FreeSurface);
+    Surface plain(IMG_LoadPNG_RW(source), SDL_FreeSurface);
     SDL_RWclose(source);
-    if (!decoded)
-        return std::nullopt;
-    const Surface plain(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_ARGB8888, 0),
-                        SDL_FreeSurface);
+    // Only a palette or a transparent colour needs a copy in between.
+    if (plain && (plain->format->palette || SDL_HasColorKey(plain.get())))
+        plain.reset(SDL_ConvertSurfaceFormat(plain.get(), SDL_PIXELFORMAT_ARGB8888, 0));
     if (!plain)
         return std::nullopt;
 
-    Image image(plain->w, plain->h);
-    SDL_ConvertPixels(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch,
-                      SDL_PIXELFORMAT_ARGB8888, image.pixels.data(), image.width * 4);
+    Image image;
+    image.width = plain->w;
+    image.height = plain->h;
+    // With room for the spare row of a texture, which would otherwise copy it all once more.
+    image.pixels.reserve(std::size_t(image.width) * (image.height + 2));
+    image.pixels.resize(std::size_t(image.width) * image.height);
+    if (SDL_ConvertPixels(plain->w, plain->h, plain->format->format, plain->pixels, plain->pitch,
+                          SDL_PIXELFORMAT_ARGB8888, image.pixels.data(), image.width * 4) != 0)
+        return std::nullopt;
     image.premultiply();
     return image;
 }
