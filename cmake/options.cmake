@@ -15,7 +15,8 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 
 # A fused multiply-add would give a fight other events on another processor.
 add_compile_options(-ffp-contract=off)
-add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
+# Only the presets make warnings errors: a newer compiler's warning must not stop a player's build.
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers)
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
     # g++ 12 sees overlapping copies in std::string where there are none.
     add_compile_options(-Wno-restrict)

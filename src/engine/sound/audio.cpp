@@ -7,6 +7,7 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <map>
 #include <utility>
 
 namespace engine {
@@ -29,7 +30,13 @@ Mix_Chunk* loadEffect(const std::filesystem::path& file)
 
 } // namespace
 
-Audio::Audio(Director& director) : mDirector(director)
+struct Audio::Sounds {
+    Mix_Music* music = nullptr;
+    Mix_Chunk* voice = nullptr;
+    std::map<std::string, Mix_Chunk*, std::less<>> effects;
+};
+
+Audio::Audio(Director& director) : mDirector(director), mSounds(std::make_unique<Sounds>())
 {
     director.addAppHandler([audio = Handle(*this)](AppEvent) {
         if (audio)
@@ -42,8 +49,8 @@ Audio::~Audio()
     if (mDevice != Device::Open)
         return;
     stopMusic();
-    Mix_FreeChunk(mVoice);
-    for (const auto& [path, effect] : mEffects)
+    Mix_FreeChunk(mSounds->voice);
+    for (const auto& [path, effect] : mSounds->effects)
         Mix_FreeChunk(effect);
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -61,16 +68,16 @@ void Audio::playMusic(std::string_view path, bool loop)
         return;
 
     // From a stream the mixer goes by the data, not by the file's ending.
-    mMusic = Mix_LoadMUS_RW(SDL_RWFromFile(file->c_str(), "rb"), 1);
-    if (!mMusic || Mix_PlayMusic(mMusic, loop ? -1 : 1) != 0)
+    mSounds->music = Mix_LoadMUS_RW(SDL_RWFromFile(file->c_str(), "rb"), 1);
+    if (!mSounds->music || Mix_PlayMusic(mSounds->music, loop ? -1 : 1) != 0)
         logWarning("{}: {}", mMusicPath, Mix_GetError());
     followApp();
 }
 
 void Audio::stopMusic()
 {
-    Mix_FreeMusic(mMusic);
-    mMusic = nullptr;
+    Mix_FreeMusic(mSounds->music);
+    mSounds->music = nullptr;
     mMusicPath.clear();
 }
 
@@ -82,7 +89,7 @@ void Audio::playEffect(std::string_view path)
     if (mDirector.isPaused() || !openDevice())
         return;
 
-    const auto [entry, isNew] = mEffects.try_emplace(std::string(path));
+    const auto [entry, isNew] = mSounds->effects.try_emplace(std::string(path));
     if (isNew && !(entry->second = loadEffect(*file)))
         logWarning("{}: {}", path, Mix_GetError());
     if (entry->second)
@@ -92,7 +99,7 @@ void Audio::playEffect(std::string_view path)
 void Audio::playVoice(std::string_view path)
 {
     // Freeing a chunk stops its channel. Voices are heard once, so none is kept.
-    Mix_FreeChunk(std::exchange(mVoice, nullptr));
+    Mix_FreeChunk(std::exchange(mSounds->voice, nullptr));
     if (path.empty())
         return;
     const auto file = mDirector.resources().find(path);
@@ -101,8 +108,8 @@ void Audio::playVoice(std::string_view path)
     if (mDirector.isPaused() || !openDevice())
         return;
 
-    if ((mVoice = loadEffect(*file)))
-        Mix_PlayChannel(kEveryChannel, mVoice, 0);
+    if ((mSounds->voice = loadEffect(*file)))
+        Mix_PlayChannel(kEveryChannel, mSounds->voice, 0);
     else
         logWarning("{}: {}", path, Mix_GetError());
 }

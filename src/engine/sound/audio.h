@@ -2,11 +2,8 @@
 
 #include "engine/handle.h"
 
-#include <map>
+#include <memory>
 #include <string>
-
-struct Mix_Chunk;
-struct _Mix_Music;
 
 namespace engine {
 
@@ -31,6 +28,7 @@ public:
 
 private:
     enum class Device { Untried, Open, Absent };
+    struct Sounds;
 
     bool openDevice();
     void followApp();
@@ -38,9 +36,7 @@ private:
     Director& mDirector;
     Device mDevice = Device::Untried;
     std::string mMusicPath;
-    _Mix_Music* mMusic = nullptr;
-    Mix_Chunk* mVoice = nullptr;
-    std::map<std::string, Mix_Chunk*, std::less<>> mEffects;
+    std::unique_ptr<Sounds> mSounds;
 };
 
 } // namespace engine

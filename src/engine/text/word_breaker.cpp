@@ -15,20 +15,22 @@ bool neverBeginsLine(char32_t letter)
 
 } // namespace
 
-void WordBreaker::Closer::operator()(_ThBrk* dictionary) const
-{
-    th_brk_delete(dictionary);
-}
+struct WordBreaker::Dictionary {
+    std::unique_ptr<ThBrk, decltype(&th_brk_delete)> words{th_brk_new(nullptr), th_brk_delete};
+};
+
+WordBreaker::WordBreaker() = default;
+WordBreaker::~WordBreaker() = default;
 
 std::vector<std::size_t> WordBreaker::find(std::u32string_view letters)
 {
     if (!mDictionary)
-        mDictionary.reset(th_brk_new(nullptr));
+        mDictionary = std::make_unique<Dictionary>();
 
     const std::wstring wide(letters.begin(), letters.end());
     std::vector<int> found(letters.size() + 1);
     found.resize(
-        th_brk_wc_find_breaks(mDictionary.get(), wide.c_str(), found.data(), found.size()));
+        th_brk_wc_find_breaks(mDictionary->words.get(), wide.c_str(), found.data(), found.size()));
 
     std::vector<bool> wordBegins(letters.size() + 1);
     for (const int place : found)
