@@ -9,9 +9,7 @@
 namespace server {
 namespace {
 
-constexpr int kWeek = 7 * kDay;
-constexpr int kFirstWeekEnd = 3 * kDay + 22 * kHour; // Sunday at 22:00; 1970 began on a Thursday
-constexpr int kHeadStartWins = 98;                   // one short of the daily rewards
+constexpr int kHeadStartWins = 98; // one short of the daily rewards
 
 struct ArenaWeek {
     static constexpr std::string_view kName = "arenaWeek";
@@ -22,7 +20,7 @@ struct ArenaWeek {
 // No rank changes while the server is down, so one settlement serves for all weeks missed.
 void settleWeek(Game& game)
 {
-    const std::int64_t week = (game.clock.now() + Clock::kZoneOffset - kFirstWeekEnd) / kWeek;
+    const std::int64_t week = arena::weekOf(game.clock.now() + Clock::kZoneOffset);
     if (week <= game.states.of<ArenaWeek>(States::kWorld).number)
         return;
     game.states.save(States::kWorld, ArenaWeek{week});

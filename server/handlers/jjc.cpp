@@ -12,8 +12,6 @@ namespace {
 
 constexpr int kBoostSeconds = kHour;
 constexpr int kChallengesPerAttack = 5;
-constexpr int kTierRows = 30000;
-constexpr int kTiers = 5;
 
 // The base information follows, since a client that asks in vain has lost track of it.
 void refuse(Game& game, Session& session, jjc::ResultCode code = jjc::REFUSED)
@@ -180,18 +178,18 @@ void onRevenge(Game& game, Session& session, const jjc::CRevenge& request)
 
 void onDailyWinReward(Game& game, Session& session, const jjc::CGetDailyWinReward& request)
 {
-    if (request.num < 1 || request.num > kTiers)
+    if (request.num < 1 || request.num > arena::kDayTiers)
         return refuse(game, session);
     Role& role = session.role();
     auto state = game.states.of<ArenaState>(role.id);
-    const cfg::Row* tier = game.config["cjjcwinreward"].row(kTierRows + request.num);
-    const int bit = 1 << (request.num - 1);
-    if (!tier || state.today.wins < tier->number("winNum") || (state.today.claimedTiers & bit))
+    const int tier = request.num - 1;
+    if (!arena::isDayTierReached(game.config, tier, state.today.wins) ||
+        (state.today.claimedTiers & arena::dayTierBit(tier)))
         return refuse(game, session);
-    if (!addItem(game, role, tier->number("itemId")))
+    if (!addItem(game, role, arena::dayTierOf(game.config, tier)->number("itemId")))
         return refuse(game, session, jjc::PKG_FULL);
 
-    state.today.claimedTiers |= bit;
+    state.today.claimedTiers |= arena::dayTierBit(tier);
     saveBoth(game, role, state);
     session.send(jjc::SGetDailyWinReward{.winReward = state.today.claimedTiers});
 }

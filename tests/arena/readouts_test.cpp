@@ -1,4 +1,5 @@
 #include "arena/logic/readouts.h"
+#include "arena/rules/rules.h"
 
 #include <gtest/gtest.h>
 

@@ -1,16 +1,12 @@
 #include "arena/logic/arena_component.h"
 
-#include "arena/rules/rules.h"
 #include "base/log.h"
-#include "cfg/numbered_row.h"
 
 #include <algorithm>
 #include <limits>
 
 namespace arena {
 namespace {
-
-constexpr int kFirstDayTier = 30001;
 
 template <class Lists>
 auto* opponentAt(Lists& lists, int num, int pos)
@@ -39,15 +35,10 @@ void ArenaComponent::dailyClean()
         mOnNewDay();
 }
 
-const cfg::Row* ArenaComponent::getDayTier(int tier) const
-{
-    return cfg::numberedRow(mConfig["cjjcwinreward"], kFirstDayTier, tier);
-}
-
 int ArenaComponent::getRewardIdx() const
 {
     for (int tier = kDayTiers - 1; tier >= 0; --tier)
-        if (const cfg::Row* row = getDayTier(tier); row && row->number("winNum") <= getWinNum())
+        if (isDayTierReached(mConfig, tier, getWinNum()))
             return tier;
     return -1;
 }

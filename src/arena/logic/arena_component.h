@@ -1,5 +1,6 @@
 #pragma once
 
+#include "arena/rules/rules.h"
 #include "protocols/jjc/messages.h"
 #include "role/own_role.h"
 
@@ -15,7 +16,6 @@ enum OpponentStatus { NotFought, Beaten, Victorious };
 class ArenaComponent : public role::Component {
 public:
     static constexpr std::string_view kName = "arena";
-    static constexpr int kDayTiers = 5;
 
     using Opponents = std::vector<jjc::Opponent>;
     using Records = std::vector<jjc::FightRecord>;
@@ -48,10 +48,9 @@ public:
     // One bit for each claimed tier.
     void setDayWinReward(int claimed) { mInfo.winReward = claimed; }
     int getDayWindReward() const { return mInfo.winReward; }
-    const cfg::Row* getDayTier(int tier) const;
     // The highest that today's wins reach, or -1.
     int getRewardIdx() const;
-    bool isClaimed(int tier) const { return (getDayWindReward() >> tier & 1) != 0; }
+    bool isClaimed(int tier) const { return (getDayWindReward() & dayTierBit(tier)) != 0; }
     bool isShowDayReward() const;
 
     // The opponents

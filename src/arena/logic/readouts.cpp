@@ -8,7 +8,6 @@ namespace {
 constexpr std::int64_t kMinute = 60;
 constexpr std::int64_t kHour = 60 * kMinute;
 constexpr std::int64_t kDay = 24 * kHour;
-constexpr std::int64_t kWeek = 7 * kDay;
 
 constexpr int kDaysAgo = 2030;
 constexpr int kHoursAgo = 2031;
@@ -31,13 +30,6 @@ Age ageOf(std::int64_t seconds)
     if (seconds > 30 * kMinute)
         return {std::nullopt, kHalfAnHourAgo};
     return {seconds > kMinute ? seconds / kMinute : 1, kMinutesAgo};
-}
-
-std::int64_t secondsToSettlement(std::int64_t localTime)
-{
-    // Time is counted from a Thursday.
-    constexpr std::int64_t kFirstSettlement = 3 * kDay + 22 * kHour - 1;
-    return ((kFirstSettlement - localTime) % kWeek + kWeek) % kWeek;
 }
 
 } // namespace arena

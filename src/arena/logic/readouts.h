@@ -19,7 +19,4 @@ struct Age {
 };
 Age ageOf(std::int64_t seconds);
 
-// Until the next Sunday 21:59:59, from a time that reads as the server's day and hour.
-std::int64_t secondsToSettlement(std::int64_t localTime);
-
 } // namespace arena

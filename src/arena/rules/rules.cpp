@@ -8,8 +8,14 @@ namespace arena {
 namespace {
 
 constexpr int kSectionRows = 10000;
+constexpr int kFirstDayTier = 30001;
 constexpr int kLevelRows = 60000;
 constexpr int kWhole = 10000; // the multipliers are parts of this
+
+constexpr std::int64_t kHour = 3600;
+constexpr std::int64_t kDay = 24 * kHour;
+constexpr std::int64_t kWeek = 7 * kDay;
+constexpr std::int64_t kFirstWeekEnd = 3 * kDay + 22 * kHour; // 1970 began on a Thursday
 
 int levelMultiplier(const cfg::Table& levels, int level)
 {
@@ -40,6 +46,28 @@ Stakes stakesOf(const cfg::Config& config, int section, int level, int fightPowe
             .lostHonor = row->number("lostHonor"),
             .winReputation = row->number("winReputation") * multiplier / kWhole,
             .lostReputation = row->number("lostReputation") * multiplier / kWhole};
+}
+
+const cfg::Row* dayTierOf(const cfg::Config& config, int tier)
+{
+    return tier >= 0 && tier < kDayTiers ? config["cjjcwinreward"].row(kFirstDayTier + tier)
+                                         : nullptr;
+}
+
+bool isDayTierReached(const cfg::Config& config, int tier, int winsToday)
+{
+    const cfg::Row* row = dayTierOf(config, tier);
+    return row && row->number("winNum") <= winsToday;
+}
+
+std::int64_t weekOf(std::int64_t localTime)
+{
+    return (localTime - kFirstWeekEnd) / kWeek;
+}
+
+std::int64_t secondsToSettlement(std::int64_t localTime)
+{
+    return ((kFirstWeekEnd - 1 - localTime) % kWeek + kWeek) % kWeek;
 }
 
 const cfg::Row* weekBandOf(const cfg::Config& config, int rank)

@@ -37,7 +37,7 @@ public:
     {
         const ArenaComponent& arena = mScreen.arena();
         const int reached = arena.getRewardIdx();
-        if (const cfg::Row* row = arena.getDayTier(index()))
+        if (const cfg::Row* row = dayTierOf(mScreen.mFrame.config, index()))
             showTier(row->number("winNum"), row->number("itemId"), index() == reached);
         const bool isReached = index() <= reached;
         const bool isClaimed = isReached && arena.isClaimed(index());
@@ -67,7 +67,7 @@ void DayRewardUI::bind(engine::Binder& b)
 void DayRewardUI::onInit()
 {
     loadView("ccb/pvpjiangli2.ccbi");
-    setCells<Tier>(*mTableView, mFrame.documents, *this, [] { return ArenaComponent::kDayTiers; });
+    setCells<Tier>(*mTableView, mFrame.documents, *this, [] { return kDayTiers; });
 }
 
 void DayRewardUI::onShow(bool visible)
