@@ -1,6 +1,7 @@
 #include "server/cards.h"
 
 #include "cfg/enums.h"
+#include "cfg/vip.h"
 #include "server/bag.h"
 #include "server/progress.h"
 
@@ -37,7 +38,9 @@ std::vector<int> drawCards(Game& game, const cfg::Row& stage)
 
 void layOutCards(Game& game, Role& role, FightRecord& fight, const std::vector<int>& itemIds)
 {
-    const int free = vipBonus(game.config, role.info, cfg::CAchvType::FUBEN_CARD_DROP_NUM);
+    const int free =
+        cfg::vipBonus(game.config, role.info.vipLevel, cfg::CAchvType::FUBEN_CARD_DROP_NUM)
+            .value_or(0);
     std::vector<int> cards;
     for (const int itemId : itemIds) {
         const bool isFree = fight.freeCards < free;

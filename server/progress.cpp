@@ -12,7 +12,6 @@ namespace {
 
 constexpr int kFirstMilitaryRank = 20001;
 constexpr int kLevelRows = 10000; // the row of level L is this plus L
-constexpr int kVipRows = 20001;
 
 void rateHero(Game& game, Role& role)
 {
@@ -75,15 +74,6 @@ bool spendYuanbao(Game& game, Role& role, int price)
         noteDeed(game, role, {Deed::YuanbaoSpent, price});
     }
     return true;
-}
-
-int vipBonus(const cfg::Config& config, const role::RoleInfo& info, int funcType)
-{
-    if (const cfg::Row* level = config["cviplevel"].row(kVipRows + info.vipLevel))
-        for (const cfg::Record& bonus : level->records("vipAddNum"))
-            if (bonus.number("funcType") == funcType)
-                return bonus.number("num");
-    return 0;
 }
 
 login::RoleEntry entryOf(const Role& role)

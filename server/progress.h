@@ -21,9 +21,6 @@ void addExp(const cfg::Config& config, role::RoleInfo& info, int exp);
 // False, with nothing changed, when the role has too few.
 [[nodiscard]] bool spendYuanbao(Game& game, Role& role, int price);
 
-// The bonus of the role's VIP level for a `CAchvType`; 0 when it has none.
-int vipBonus(const cfg::Config& config, const role::RoleInfo& info, int funcType);
-
 login::RoleEntry entryOf(const Role& role);
 
 // Brings the record up to now: the energy that has grown back, and the server's clock. Whoever

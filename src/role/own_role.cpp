@@ -1,7 +1,7 @@
 #include "role/own_role.h"
 
 #include "cfg/config.h"
-#include "cfg/numbered_row.h"
+#include "cfg/vip.h"
 
 #include <ctime>
 #include <utility>
@@ -9,7 +9,6 @@
 namespace role {
 namespace {
 
-constexpr int kFirstVipRow = 20001;
 constexpr int kSecondsADay = 24 * 60 * 60;
 
 } // namespace
@@ -51,12 +50,7 @@ int OwnRole::getEnergy() const
 
 int OwnRole::getVipAddNum(int funcType) const
 {
-    if (const cfg::Row* level =
-            cfg::numberedRow(mConfig["cviplevel"], kFirstVipRow, mInfo.vipLevel))
-        for (const cfg::Record& bonus : level->records("vipAddNum"))
-            if (bonus.number("funcType") == funcType)
-                return bonus.number("num");
-    return 0;
+    return cfg::vipBonus(mConfig, mInfo.vipLevel, funcType).value_or(0);
 }
 
 std::int64_t OwnRole::getServerTime(bool local) const

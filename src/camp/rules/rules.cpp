@@ -1,8 +1,7 @@
 #include "camp/rules/rules.h"
 
-#include "cfg/config.h"
 #include "cfg/enums.h"
-#include "cfg/numbered_row.h"
+#include "cfg/vip.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,7 +9,6 @@
 namespace camp {
 namespace {
 
-constexpr int kFirstVipRow = 20001;
 constexpr int kPlainRate = 100;
 constexpr double kSharesOfATraining = 240;
 constexpr double kFullRoomBonus = 1.2;
@@ -43,11 +41,7 @@ std::int64_t expSince(int level, int rate, std::int64_t enterTime, std::int64_t 
 
 int vipIncome(const cfg::Config& config, int vipLevel)
 {
-    if (const cfg::Row* row = cfg::numberedRow(config["cviplevel"], kFirstVipRow, vipLevel))
-        for (const cfg::Record& bonus : row->records("vipAddNum"))
-            if (bonus.number("funcType") == cfg::CAchvType::CAMP_VIP_INCOME)
-                return bonus.number("num");
-    return kPlainRate;
+    return cfg::vipBonus(config, vipLevel, cfg::CAchvType::CAMP_VIP_INCOME).value_or(kPlainRate);
 }
 
 } // namespace camp
