@@ -31,8 +31,6 @@ struct ItemObject {
     int quality = 0;
     std::string_view name;
     std::string_view icon;
-
-    std::string iconPath() const { return "image/icon/" + std::string(icon) + ".png"; }
 };
 
 // The role's items. An id that no item table holds reads as absent.

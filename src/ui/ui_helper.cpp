@@ -2,6 +2,7 @@
 
 #include "cfg/config.h"
 #include "cfg/enums.h"
+#include "cfg/icon.h"
 #include "engine/director.h"
 #include "engine/document/documents.h"
 #include "engine/sprite.h"
@@ -143,7 +144,7 @@ std::unique_ptr<Node> UIHelper::createItemIcon(const role::ItemObject& item, flo
     layers.setPosition(icon->contentSize().centre());
     layers.setScale(size / kDrawnSize);
     layers.add<Sprite>(constants::spQualityIcon(item.quality));
-    layers.add<Sprite>(item.iconPath()).keepSize({kDrawnSize, kDrawnSize});
+    layers.add<Sprite>(cfg::iconPath(item.icon)).keepSize({kDrawnSize, kDrawnSize});
 
     const auto addBadge = [&](const std::string& image, Vec2 position) {
         auto& sprite = layers.add<Sprite>(image);

@@ -30,11 +30,6 @@ void dropRankings(const ui::Frame& frame)
     *frame.clientRole.getSelf().getComponent<role::RanklistComponent>() = {};
 }
 
-std::string iconOf(const cfg::Row& row)
-{
-    return fmt::format("image/icon/{}.png", row.text("icon"));
-}
-
 std::string ArenaScreen::text(int stringId) const
 {
     return mFrame.strtb.localstring(stringId);

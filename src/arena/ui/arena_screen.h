@@ -16,9 +16,6 @@ ArenaComponent& componentOf(const ui::Frame& frame);
 // Forgets the stored rankings, so that they are asked for again when they are next looked at.
 void dropRankings(const ui::Frame& frame);
 
-// The picture that a row's `icon` names.
-std::string iconOf(const cfg::Row& row);
-
 // What the arena's screens share.
 class ArenaScreen : public ui::UIBase {
 public:

@@ -2,6 +2,7 @@
 
 #include "arena/logic/readouts.h"
 #include "arena/ui/arena_ui.h"
+#include "cfg/icon.h"
 #include "cfg/numbered_row.h"
 #include "ui/ui_helper.h"
 #include "ui/util.h"
@@ -84,7 +85,7 @@ void ArenaUI::initArenaInfo()
     const int need = arena().getMilitaryRank(rank.id() + 1).number("needHonor");
     mTxtExp->setText(fmt::format("{}/{}", self().getHonour(), need));
     mHonourBar->setPercent(100.0f * self().getHonour() / std::max(need, 1));
-    mBtnMilitary->setBackground(engine::Button::State::Normal, iconOf(rank));
+    mBtnMilitary->setBackground(engine::Button::State::Normal, cfg::iconPath(rank));
     mTxtMilitaryName->setText(std::string(rank.text("name")));
 
     setRedMark(*mBtnDayReward, arena().isShowDayReward());

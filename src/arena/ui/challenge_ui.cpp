@@ -2,6 +2,7 @@
 
 #include "arena/logic/readouts.h"
 #include "arena/rules/rules.h"
+#include "cfg/icon.h"
 
 #include <fmt/core.h>
 
@@ -78,7 +79,7 @@ void ChallengeUI::showSide(const Side& side, const jjc::Opponent& who, std::stri
 {
     const cfg::Row& military = arena().getMilitaryRank(who.militaryRank);
     side.figure->setClothes(arena().getCoatResId(who.coatId));
-    side.militaryIcon->setImage(iconOf(military));
+    side.militaryIcon->setImage(cfg::iconPath(military));
     side.military->setText(std::string(military.text("name")));
     side.name->setText(who.name);
     side.level->setText(fmt::format("Lv. {}", who.level));

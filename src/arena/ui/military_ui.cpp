@@ -1,6 +1,7 @@
 #include "arena/ui/military_ui.h"
 
 #include "arena/logic/readouts.h"
+#include "cfg/icon.h"
 
 #include <fmt/core.h>
 
@@ -57,7 +58,7 @@ void MilitaryUI::initMalitaryRankInfo(int page)
     mTxtPage->setText(fmt::format("{}/{}", mPage, pages));
 
     const cfg::Row& rank = arena().getMilitaryRank(kRankRows + mPage);
-    mPageIcon->setImage(iconOf(rank));
+    mPageIcon->setImage(cfg::iconPath(rank));
     mTxtMilitaryRank->setText(std::string(rank.text("name")));
     setNumber(mTxtNeedHonour, rank.number("needHonor"));
     mTxtAttr1->setText("+" + percentText(rank.number("hpAdd")));
@@ -69,7 +70,7 @@ void MilitaryUI::initMalitaryRankInfo(int page)
 void MilitaryUI::initSelfInfo()
 {
     const cfg::Row& rank = arena().getMilitaryRank(self().getMilitaryRank());
-    mMilitaryIcon->setImage(iconOf(rank));
+    mMilitaryIcon->setImage(cfg::iconPath(rank));
     mTxtSelfLevel->setText(std::string(rank.text("name")));
     setNumber(mTxtCurHonour, self().getHonour());
     setNumber(mTxtWin, arena().getWinNum());

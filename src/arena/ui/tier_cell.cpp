@@ -1,6 +1,7 @@
 #include "arena/ui/tier_cell.h"
 
 #include "arena/ui/arena_screen.h"
+#include "cfg/icon.h"
 #include "ui/util.h"
 
 namespace arena {
@@ -24,7 +25,7 @@ void TierCell::showTier(int number, int itemId, bool isMarked)
     mTxtItem->setText(item ? std::string(item->text("name")) : "");
     mIcon->setVisible(item != nullptr);
     if (item)
-        mIcon->setImage(iconOf(*item));
+        mIcon->setImage(cfg::iconPath(*item));
 }
 
 void TierCell::showTip() const

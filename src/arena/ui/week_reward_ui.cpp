@@ -3,6 +3,7 @@
 #include "arena/logic/readouts.h"
 #include "arena/rules/rules.h"
 #include "arena/ui/tier_cell.h"
+#include "cfg/icon.h"
 #include "ui/util.h"
 
 #include <fmt/core.h>
@@ -119,7 +120,7 @@ void WeekRewardUI::showClaim(bool isWaiting)
     mLastRewardBack->setVisible(isWaiting);
     const int pack = weekBandOf(mFrame.config, arena().getWeekRank())->number("itemId");
     if (const cfg::Row* gift = isWaiting ? mFrame.util.findItemDataById(pack) : nullptr) {
-        mGiftIcon->setImage(iconOf(*gift));
+        mGiftIcon->setImage(cfg::iconPath(*gift));
         mTxtGiftName->setText(std::string(gift->text("name")));
     }
 }

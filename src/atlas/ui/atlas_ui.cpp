@@ -1,6 +1,7 @@
 #include "atlas/ui/atlas_ui.h"
 
 #include "cfg/enums.h"
+#include "cfg/icon.h"
 #include "role/client_role.h"
 #include "ui/strtb.h"
 #include "ui/ui_center.h"
@@ -65,7 +66,7 @@ void drawSlot(Button& slot, const cfg::Row& item, bool isFragment)
     auto* icon = slot.childByTag<Sprite>(kIconTag);
     if (!icon)
         return;
-    icon->setImage(fmt::format("image/icon/{}.png", item.text("icon")));
+    icon->setImage(cfg::iconPath(item));
     if (Node* mark = icon->childByTag(kFragmentMarkTag))
         mark->setVisible(isFragment);
 }

@@ -1,6 +1,7 @@
 #include "auth/ui/create_role_ui.h"
 
 #include "cfg/config.h"
+#include "cfg/icon.h"
 #include "engine/controls/button.h"
 #include "net/net.h"
 #include "protocols/login/messages.h"
@@ -135,8 +136,8 @@ void CreateRoleUI::showFacts(const cfg::Row& card)
 {
     mTxtHeroName->setText(std::string(card.text("name")));
     mTxtWeapon->setText(weaponOf(card));
-    mWeaponIcon->setImage(fmt::format("image/icon/gear_{}_3_2.png",
-                                      ui::constants::coatType(card.number("weaponType"))));
+    mWeaponIcon->setImage(cfg::iconPath(
+        fmt::format("gear_{}_3_2", ui::constants::coatType(card.number("weaponType")))));
     for (std::size_t i = 0; i < mAttributes.size(); ++i) {
         const int growth = card.number(kAttributes[i].growth);
         for (int pip = 1; pip <= kPips; ++pip)

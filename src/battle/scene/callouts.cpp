@@ -3,6 +3,7 @@
 #include "battle/scene/helper.h"
 #include "battle/scene/staged_animation.h"
 #include "cfg/config.h"
+#include "cfg/icon.h"
 #include "engine/director.h"
 #include "engine/sprite.h"
 #include "engine/text/label.h"
@@ -41,7 +42,7 @@ void Callouts::announce(Id skillId, const fight::ModelInfo& releaser, bool left)
     if (isUltimate) {
         callout->addTarget("face", createFighterHead(director(), mConfig, releaser));
     } else {
-        auto icon = director().make<Sprite>(fmt::format("image/icon/{}.png", skill->text("icon")));
+        auto icon = director().make<Sprite>(cfg::iconPath(*skill));
         icon->setContentSize({60, 60});
         callout->addTarget("icon", std::move(icon));
     }

@@ -5,6 +5,7 @@
 #include "battle/scene/cues.h"
 #include "battle/scene/side.h"
 #include "cfg/config.h"
+#include "cfg/icon.h"
 #include "zarn/library.h"
 
 #include <fmt/core.h>
@@ -102,7 +103,7 @@ void Preloader::addSkill(Id skillId)
     if (!skill)
         return;
     if (const auto icon = mRules.config()["cskill"].row(skillId)->text("icon"); !icon.empty())
-        mQueue.addPicture(fmt::format("image/icon/{}.png", icon));
+        mQueue.addPicture(cfg::iconPath(icon));
     addCue(Cue::SkillAttack, true, skillId);
     addCue(Cue::SkillDeath, true, skillId);
     for (const auto* effects : {&skill->listReleaserEffect, &skill->listTargetEffect}) {

@@ -1,6 +1,7 @@
 #include "battle/ui/portraits.h"
 
 #include "cfg/config.h"
+#include "cfg/icon.h"
 #include "protocols/fight/messages.h"
 #include "ui/frame.h"
 #include "ui/ui_helper.h"
@@ -15,14 +16,9 @@ Portrait portraitOf(const ui::Frame& frame, const fight::FighterPublic& fighter)
                                       : frame.uiHelper.getCoatTypeIcon(modelId)};
     if (const cfg::Row* card = frame.config["citemcoat"].row(modelId)) {
         portrait.quality = card->number("quality");
-        portrait.icon = iconPath(card->text("icon"));
+        portrait.icon = cfg::iconPath(*card);
     }
     return portrait;
-}
-
-std::string iconPath(std::string_view icon)
-{
-    return "image/icon/" + std::string(icon) + ".png";
 }
 
 } // namespace battle

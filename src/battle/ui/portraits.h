@@ -21,7 +21,4 @@ struct Portrait {
 // Of a model without a hero card, the lowest quality and no icon.
 Portrait portraitOf(const ui::Frame& frame, const fight::FighterPublic& fighter);
 
-// "image/icon/<icon>.png".
-std::string iconPath(std::string_view icon);
-
 } // namespace battle

@@ -1,5 +1,6 @@
 #include "city/chapter/road.h"
 
+#include "cfg/icon.h"
 #include "engine/controls/button.h"
 #include "role/client_role.h"
 #include "ui/frame.h"
@@ -54,7 +55,7 @@ void addPlainFace(Node& face, const MapStage& stage)
 void addBossFace(Node& face, const MapStage& stage)
 {
     face.add<Sprite>("ui/chapter/boss_back.png");
-    auto& head = face.add<Sprite>(fmt::format("image/icon/{}.png", stage.row->text("icon")));
+    auto& head = face.add<Sprite>(cfg::iconPath(*stage.row));
     head.setColor(stage.isOpen ? Color() : kLockedShade);
     face.add<Sprite>(stage.isOpen ? "ui/chapter/boss_ring.png" : "ui/chapter/boss_ring_locked.png");
 

@@ -3,6 +3,7 @@
 #include "battle/ui/hud/skill_button.h"
 #include "battle/ui/portraits.h"
 #include "cfg/config.h"
+#include "cfg/icon.h"
 
 namespace battle {
 
@@ -38,7 +39,7 @@ void SkillBar::setFighter(const Battler& fighter)
         const cfg::Row* row = mConfig["cskill"].row(skill->id);
         if (!slot || !row)
             continue;
-        SkillButton(*mButtons[*slot]).setSkill(*skill, iconPath(row->text("icon")));
+        SkillButton(*mButtons[*slot]).setSkill(*skill, cfg::iconPath(*row));
         showPlaceholder(*slot, false);
     }
 }

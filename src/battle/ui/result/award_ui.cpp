@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "battle/ui/portraits.h"
 #include "cfg/config.h"
+#include "cfg/icon.h"
 #include "engine/sprite.h"
 #include "net/net.h"
 #include "role/client_role.h"
@@ -165,7 +166,7 @@ void AwardUI::showFace(int card, int itemId)
     if (auto* frame = face->childByTag<Sprite>(QualityFrame))
         frame->setImage(ui::constants::spQualityIcon(quality));
     if (auto* icon = face->childByTag<Sprite>(Icon))
-        icon->setImage(item ? iconPath(item->text("icon")) : "");
+        icon->setImage(item ? cfg::iconPath(*item) : "");
     if (auto* name = face->childByTag<Label>(Name))
         name->setText(std::string(item ? item->text("name") : ""));
 }

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "battle/ui/result/level_up_ui.h"
 #include "cfg/config.h"
+#include "cfg/icon.h"
 #include "role/client_role.h"
 #include "ui/constants.h"
 #include "ui/strtb.h"
@@ -96,7 +97,7 @@ void WinnerUI::setDrop(Drop& drop, const role::ItemObject& item)
     drop.item = item;
     drop.button->parent()->setVisible(true);
     drop.button->setBackground(Button::State::Normal, ui::constants::spQualityIcon(item.quality));
-    drop.icon->setImage(item.iconPath());
+    drop.icon->setImage(cfg::iconPath(item.icon));
     if (item.type == cfg::CItemType::FRAGMENT)
         drop.icon->add<Sprite>("ui/ccbResources/xtsz/suipian.png")
             .setPosition(drop.icon->contentSize().centre());
