@@ -69,6 +69,14 @@ public:
         return *getComponent<T>();
     }
 
+    // The role's own, made of the arguments when it has none yet.
+    template <class T, class... Args>
+    T& ensureComponent(Args&&... arguments)
+    {
+        T* component = getComponent<T>();
+        return component ? *component : setComponent<T>(std::forward<Args>(arguments)...);
+    }
+
     // Once a frame: tells every component when the server's day has changed.
     void checkDailyReset();
 

@@ -64,7 +64,8 @@ protected:
     }
     const Room& listedRoomWith(int members)
     {
-        const CampComponent& camp = campOf(client().config, client().clientRole.getSelf());
+        role::OwnRole& self = client().clientRole.getSelf();
+        const auto& camp = self.ensureComponent<CampComponent>(client().config, self);
         waitUntil([&] { return camp.getEnterRoomCount() > 0; });
         for (int place = 1; place <= camp.getEnterRoomCount(); ++place)
             if (camp.getEnterRoomByIdx(place)->num == members)

@@ -6,12 +6,6 @@
 
 namespace achievement {
 
-AchieveComponent& AchieveComponent::of(role::OwnRole& self, const cfg::Config& config)
-{
-    auto* component = self.getComponent<AchieveComponent>();
-    return component ? *component : self.setComponent<AchieveComponent>(config);
-}
-
 void AchieveComponent::addAchieveList(int showType, std::span<const Progress> records)
 {
     std::vector<Entry>& list = mAchieveList[showType] = getDataFromCfg(showType);

@@ -25,9 +25,6 @@ public:
 
     explicit AchieveComponent(const cfg::Config& config) : mConfig(config) {}
 
-    // The role's own, made at first need.
-    static AchieveComponent& of(role::OwnRole& self, const cfg::Config& config);
-
     // Makes the tab's list anew: what can be claimed, what is under way, what the records do not
     // mention, what is claimed.
     void addAchieveList(int showType, std::span<const Progress> records);

@@ -17,7 +17,10 @@ public:
     void init(net::Dispatcher& net);
 
 private:
-    AchieveComponent& component() { return AchieveComponent::of(mClientRole.getSelf(), mConfig); }
+    AchieveComponent& component()
+    {
+        return mClientRole.getSelf().ensureComponent<AchieveComponent>(mConfig);
+    }
 
     void onAchieveInfoResponse(const SAchvInfo& message);
     void onAchieveTitleResponse(const SAchvTitle& message);

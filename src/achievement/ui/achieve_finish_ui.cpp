@@ -47,7 +47,8 @@ void AchieveFinishUI::available()
     if (!announced)
         return close();
 
-    const cfg::Record* step = AchieveComponent::of(mFrame.clientRole.getSelf(), mFrame.config)
+    const cfg::Record* step = mFrame.clientRole.getSelf()
+                                  .ensureComponent<AchieveComponent>(mFrame.config)
                                   .getOneAchieveById(announced->achvId, announced->step);
     if (!step) {
         logWarning("There is no achievement {} with a step {}", announced->achvId, announced->step);

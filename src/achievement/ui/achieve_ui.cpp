@@ -48,7 +48,7 @@ AchieveUI::AchieveUI(ui::Frame& frame) : UIBase(frame, "achieveUI")
 
 AchieveComponent& AchieveUI::component() const
 {
-    return AchieveComponent::of(mFrame.clientRole.getSelf(), mFrame.config);
+    return mFrame.clientRole.getSelf().ensureComponent<AchieveComponent>(mFrame.config);
 }
 
 void AchieveUI::bind(Binder& b)

@@ -17,9 +17,7 @@ constexpr int kOpponentsChanged = 40189;
 ArenaComponent& componentOf(const ui::Frame& frame)
 {
     role::OwnRole& self = frame.clientRole.getSelf();
-    if (auto* component = self.getComponent<ArenaComponent>())
-        return *component;
-    return self.setComponent<ArenaComponent>(frame.config, self, [&frame] {
+    return self.ensureComponent<ArenaComponent>(frame.config, self, [&frame] {
         dropRankings(frame);
         frame.net.sendProtocol(jjc::CJJCBaseInfo{});
     });

@@ -75,9 +75,7 @@ void drawSlot(Button& slot, const cfg::Row& item, bool isFragment)
 
 AtlasComponent& AtlasUI::component() const
 {
-    role::OwnRole& self = mFrame.clientRole.getSelf();
-    auto* component = self.getComponent<AtlasComponent>();
-    return component ? *component : self.setComponent<AtlasComponent>(mFrame.config);
+    return mFrame.clientRole.getSelf().ensureComponent<AtlasComponent>(mFrame.config);
 }
 
 void AtlasUI::bind(Binder& b)

@@ -73,10 +73,4 @@ int CampComponent::getVipIncome() const
     return vipIncome(mConfig, mSelf.getVipLevel());
 }
 
-CampComponent& campOf(const cfg::Config& config, role::OwnRole& self)
-{
-    CampComponent* found = self.getComponent<CampComponent>();
-    return found ? *found : self.setComponent<CampComponent>(config, self);
-}
-
 } // namespace camp

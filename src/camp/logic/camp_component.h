@@ -53,7 +53,4 @@ private:
     protocols::RoleId mCurrentRoom = 0;
 };
 
-// The role's own, made when it is missing.
-CampComponent& campOf(const cfg::Config& config, role::OwnRole& self);
-
 } // namespace camp

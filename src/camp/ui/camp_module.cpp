@@ -29,7 +29,8 @@ void CampModule::init()
 
 CampComponent& CampModule::component() const
 {
-    return campOf(mFrame.config, mFrame.clientRole.getSelf());
+    role::OwnRole& self = mFrame.clientRole.getSelf();
+    return self.ensureComponent<CampComponent>(mFrame.config, self);
 }
 
 void CampModule::onCampResultCodeResponse(const SResultCode& message)

@@ -14,7 +14,11 @@ protected:
     {
     }
 
-    CampComponent& component() const { return campOf(mFrame.config, mFrame.clientRole.getSelf()); }
+    CampComponent& component() const
+    {
+        role::OwnRole& self = mFrame.clientRole.getSelf();
+        return self.ensureComponent<CampComponent>(mFrame.config, self);
+    }
 };
 
 } // namespace camp
