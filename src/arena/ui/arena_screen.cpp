@@ -5,8 +5,6 @@
 #include "ui/ui_helper.h"
 #include "ui/util.h"
 
-#include <fmt/core.h>
-
 namespace arena {
 namespace {
 

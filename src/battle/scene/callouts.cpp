@@ -8,8 +8,6 @@
 #include "engine/sprite.h"
 #include "engine/text/label.h"
 
-#include <fmt/core.h>
-
 namespace battle {
 
 using namespace engine;

@@ -1,7 +1,6 @@
 #include "battle/ui/hud/skill_bar.h"
 
 #include "battle/ui/hud/skill_button.h"
-#include "battle/ui/portraits.h"
 #include "cfg/config.h"
 #include "cfg/icon.h"
 

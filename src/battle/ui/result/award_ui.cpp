@@ -1,7 +1,6 @@
 #include "battle/ui/result/award_ui.h"
 
 #include "base/log.h"
-#include "battle/ui/portraits.h"
 #include "cfg/config.h"
 #include "cfg/icon.h"
 #include "engine/sprite.h"
