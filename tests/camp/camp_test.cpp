@@ -199,13 +199,30 @@ TEST_F(Camp, EachRefusalGetsItsHintAndLeavesTheLobbyAsItWas)
     expectRefused(CEnterRoom{open.roleId}, "strCampEnterOverTime");
     expectRefused(CEnterRoom{987654}, "strCampEnterOverTime");
 
-    for (int training = 0; training < kTrainingsADay; ++training) {
+    std::vector<ResultCode> refusals;
+    client().net.addObserver<SResultCode>(
+        [&](const SResultCode& refusal) { refusals.push_back(refusal.result); });
+    for (int training = 0; training < 3; ++training) {
+        const protocols::RoleId stranger = listedRoomWith(1).roleId;
         createRoom();
-        client().net.sendProtocol(CCreateRoom{}); // a repeat opens no second room
-        play("wait 0.5");
+        // Who is training neither opens nor joins a second room.
+        refusals.clear();
+        client().net.sendProtocol(CCreateRoom{});
+        client().net.sendProtocol(CEnterRoom{stranger});
+        waitUntil([&] { return refusals.size() == 2; });
+        EXPECT_EQ(refusals, std::vector(2, REFUSED));
         pass(CENDTIME);
         openCamp();
     }
+
+    // The client refuses a fourth training by itself, and so does the server.
+    refusals.clear();
+    tap("onBtnCreateRoom");
+    tap("onBtnOk");
+    waitForHint("strCampCreateLimit");
+    finger().press(engine::KeyCode::KEY_BACK);
+    play("wait 1");
+    EXPECT_TRUE(refusals.empty());
     expectRefused(CCreateRoom{}, "strCampCreateLimit");
     expectRefused(CEnterRoom{listedRoomWith(1).roleId}, "strCampEnterLimit");
 

@@ -221,6 +221,13 @@ TEST_F(Arena, TwoPlayersFightAndBothSeeTheOutcome)
     EXPECT_EQ(mali.last<SJJCFight>().changeHonor, -2);
     const Opponent victor = section(mali, 3).front();
     EXPECT_EQ(std::tuple(victor.status, victor.honor, victor.winRate), std::tuple(2, 53, 10000));
+
+    // A win over someone who is placed worse moves neither.
+    ask(chaba, CUpdateJJCFighter{.num = 1});
+    ask(chaba, CJJCFight{.roleId = mali.id()});
+    awaitEcho(mali.client);
+    EXPECT_TRUE(chaba.last<SJJCFight>().result);
+    EXPECT_EQ(std::pair(chaba.info().rank, mali.info().rank), std::pair(301, 302));
 }
 
 TEST_F(Arena, ALostDefenceIsAvengedOnceAndOnlyTheFirstOfADayIsFree)
