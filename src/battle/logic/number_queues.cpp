@@ -1,6 +1,7 @@
 #include "battle/logic/number_queues.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace battle {
 namespace {
@@ -20,8 +21,8 @@ void NumberQueues::add(fight::RandType type, std::vector<int> numbers)
     std::vector<int>& queued = mQueues[index].numbers;
     if (queued.empty())
         queued = std::move(numbers);
-    else
-        queued.insert(queued.end(), numbers.begin(), numbers.end());
+    else // g++ 14 sees an overflow in insert() where there is none
+        std::ranges::copy(numbers, std::back_inserter(queued));
 }
 
 std::size_t NumberQueues::size(fight::RandType type) const
