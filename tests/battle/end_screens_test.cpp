@@ -1,4 +1,4 @@
-// The battle's screens over real fights from the real server.
+// The battle's screens over real fights from the game server.
 
 #include "base/log.h"
 #include "battle/figures/figures.h"

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The whole client with its screens, on the real server.
+// The whole client with its screens, on the game server.
 class Connection : public SessionTest {
 protected:
     Connection()

@@ -4,7 +4,7 @@
 #include "engine/finger.h"
 #include "support/session/session_test.h"
 
-// The whole client and the real server in one process, played by the scripted finger. Time is the
+// The whole client and the game server in one process, played by the scripted finger. Time is the
 // game's: a frame takes no longer than its work. A step that cannot be made throws, with what the
 // screen shows, which fails the test.
 //

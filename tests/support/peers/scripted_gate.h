@@ -5,7 +5,7 @@
 #include "wire/channel.h"
 
 // A gate that does the key exchange by itself, notes all it receives, and says only what the test
-// has it say: for what the real server would never do.
+// has it say: for what the game server would never do.
 class ScriptedGate {
 public:
     std::uint16_t port() const { return mListener.port(); }

@@ -2,7 +2,7 @@
 
 #include "support/game/game_test.h"
 
-// The whole client, in the world and with the real server, for programs that watch fights frame by
+// The whole client, in the world and with the game server, for programs that watch fights frame by
 // frame. A step that cannot be made throws.
 class Ringside : private GameTest {
 public:

@@ -8,7 +8,7 @@
 
 #include <list>
 
-// The real server and clients without screens, in one process. A step that does not come to its
+// The game server and clients without screens, in one process. A step that does not come to its
 // end throws, which fails the test.
 class SessionTest : public testing::Test {
 protected:

@@ -3,7 +3,7 @@
 #include "server/server.h"
 #include "support/files/temp_folder.h"
 
-// The real game server in the test's own process, on ports of the system's choice. Its clock
+// The game server in the test's own process, on ports of the system's choice. Its clock
 // stands still until the test moves it, so no midnight falls into a test by chance.
 class TestServer {
 public:
