@@ -32,11 +32,9 @@ TEST_F(Story, ASceneShowsALineForEachTapAndEndsOnceAlsoWhenSkipped)
         const ui::DialogLine line = ui::dialogLines(frame, {&key, 1}).at(0);
         EXPECT_EQ(captionOf("mText"), line.text);
         EXPECT_EQ(captionOf("mTxtName"), line.name);
-        const int side = finger.find("mNameTag")->position().x < 568 ? 1 : 2;
-        EXPECT_EQ(side, gameConfig()["cdialog"].row(key)->number("side")) << key;
-        if (key == scene.number("firstDialog")) { // the lead opens the scene, alone and on the left
-            EXPECT_TRUE(finger.find("mLeft") && !finger.find("mRight"));
-        }
+        const bool isLeft = gameConfig()["cdialog"].row(key)->number("side") == 1;
+        EXPECT_EQ(finger.find("mNameTag")->position().x < 568, isLeft) << key;
+        EXPECT_EQ(finger.find(isLeft ? "mLeft" : "mRight")->color(), engine::Color{}) << "undimmed";
         EXPECT_EQ(ends, 0);
         if (key == scene.number("firstDialog") + 2)
             photograph("story_scene");
