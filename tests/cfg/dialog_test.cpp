@@ -59,6 +59,22 @@ bool hasOwnName(const Row& line)
     return line.text("showName") == rowOf("citemcoat", line.number("coatId"))->text("name");
 }
 
+Filter nameLongerThan(std::size_t letters)
+{
+    return [=](const Row& line) { return utf8::decode(line.text("showName")).size() > letters; };
+}
+
+// The side changes with the name shown. This passes a line that breaks the rule by following a
+// line at `sideBefore`.
+Filter outOfTurnAfter(int sideBefore)
+{
+    return [=](const Row& line) {
+        const Row* before = rowOf("cdialog", line.id() - 1);
+        return before && at(sideBefore)(*before) &&
+               shownAs(before->text("showName"))(line) != at(sideBefore)(line);
+    };
+}
+
 bool any(const Row&)
 {
     return true;
@@ -151,6 +167,7 @@ TEST(Dialog, MainStoryHasItsSpeakersNamesSidesAndMarkers)
 {
     const auto longest = [](const Row& line) { return line.text("txt").size() >= 693; };
     const Filter lead = both(by(kLead), shownAs("@"));
+    const auto over40Bytes = [](const Row& line) { return line.text("showName").size() > 40; };
     const Filter companion = both(by(kCompanion), shownAs("#"));
     expectCounts(
         linesIn(10000, 12999),
@@ -174,9 +191,15 @@ TEST(Dialog, MainStoryHasItsSpeakersNamesSidesAndMarkers)
             {"the borrowed body", shownAs("จำปี"), 13, {10395, 10516}},
             {"the bought name", both(by(21526), shownAs("แฝดสนธยา")), 1, {10673}},
             {"the echo", both(by(21529), shownAs("พรานสาว")), 1, {10769}},
-            {"a name with a blank", shownAs("อสูรเขี้ยวแก้ว "), 8, {10173, 10184}},
-            {"side 1", at(1), 819, {10001, 10168, 10169}},
+            {"a name with a blank", shownAs("ยักษ์เขี้ยวใส "), 8, {10173, 10184}},
+            {"names over 14 letters", nameLongerThan(14), 0},
+            {"names over 40 bytes", over40Bytes, 0},
+            {"side 1", at(1), 819, {10001, 10168, 10169, 11529, 11531}},
             {"side 2", at(2), 712, {10012, 10013, 10068, 10123, 10170, 10236, 10360, 10468, 11517}},
+            {"side 1 twice", both(outOfTurnAfter(1), at(1)), 75, {10169}},
+            {"side 2 twice", both(outOfTurnAfter(2), at(2)), 1, {10013}},
+            {"a speaker starts over at side 1", both(outOfTurnAfter(2), at(1)), 25},
+            {"a speaker moves to side 2", both(outOfTurnAfter(1), at(2)), 0},
             {"the lead at side 1", both(lead, at(1)), 408},
             {"the companion at side 1", both(companion, at(1)), 69},
             {"the lead's name", holding("@"), 25, {10388, 11190, 11242, 11451, 11474}},
@@ -254,6 +277,8 @@ TEST(Dialog, BiographiesHaveTheirNamesSidesAndMarkers)
             {"the lead as the dancer", both(by(kLead), shownAs("นางยูงรำแพน")), 1, {13667}},
             {"the dancer as the lead", both(by(20253), shownAs("@")), 1, {13669}},
             {"a name with a blank", shownAs("แม่ค้า "), 1, {13214}},
+            {"the longest name", nameLongerThan(15), 1, {13304}},
+            {"names over 16 letters", nameLongerThan(16), 0},
             {"side 1", at(1), 516, {13001, 13051, 13060, 13446, 13531, 13547, 13669}},
             {"side 2", at(2), 416, {13049, 13050, 13482, 13530, 13616, 13667}},
             {"the lead's name", holding("@"), 3, {13666, 13667, 13823}},
