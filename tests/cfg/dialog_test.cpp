@@ -75,6 +75,14 @@ Filter outOfTurnAfter(int sideBefore)
     };
 }
 
+bool opensMainScene(const Row& line)
+{
+    for (int id = 20001; id <= 20211; ++id)
+        if (rowOf("cscenario", id)->number("firstDialog") == line.id())
+            return true;
+    return false;
+}
+
 bool any(const Row&)
 {
     return true;
@@ -195,7 +203,11 @@ TEST(Dialog, MainStoryHasItsSpeakersNamesSidesAndMarkers)
             {"names over 14 letters", nameLongerThan(14), 0},
             {"names over 40 bytes", over40Bytes, 0},
             {"side 1", at(1), 819, {10001, 10168, 10169, 11529, 11531}},
-            {"side 2", at(2), 712, {10012, 10013, 10068, 10123, 10170, 10236, 10360, 10468, 11517}},
+            {"side 2", at(2), 712, {10012, 10013}},
+            {"a scene opens at side 2",
+             both(opensMainScene, at(2)),
+             8,
+             {10068, 10123, 10170, 10236, 10360, 10468, 11127, 11517}},
             {"side 1 twice", both(outOfTurnAfter(1), at(1)), 75, {10169}},
             {"side 2 twice", both(outOfTurnAfter(2), at(2)), 1, {10013}},
             {"a speaker starts over at side 1", both(outOfTurnAfter(2), at(1)), 25},
