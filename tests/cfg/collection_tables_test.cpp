@@ -40,6 +40,21 @@ TEST(CollectionTables, StepsRiseAndAllThatIsNamedExists)
     });
 }
 
+TEST(CollectionTables, ATitleOutOfReachSaysSo)
+{
+    const auto isOutOfReach = [](std::string_view tips) {
+        return tips.find("ในเกมนี้") != tips.npos;
+    };
+    int points = 0;
+    for (const Row* row : gameConfig()["cachievement"].rows())
+        for (const cfg::Record* step : row->filledRecords("listAchvInfo"))
+            if (!isOutOfReach(step->text("tips")))
+                points += step->number("point");
+    for (const Row* title : gameConfig()["cachvtitle"].rows())
+        EXPECT_EQ(isOutOfReach(title->text("tips")), title->number("point") > points)
+            << title->id() << ": the playable steps give " << points << " points";
+}
+
 TEST(CollectionTables, EveryStepHasANameOfItsOwn)
 {
     std::map<int, std::set<std::string_view>> namesByTab;

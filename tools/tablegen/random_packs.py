@@ -40,7 +40,7 @@ def tables():
         eggs=evenly(COMMON_FRAGMENTS, 10000 - purple) + evenly(PURPLE_FRAGMENTS, purple),
     )
     for pack, (level, quality) in GEM_PACKS.items():
-        prize = in_quality(quality, f'Gem เลเวล {level}')
+        prize = in_quality(quality, f'อัญมณีเลเวล {level}')
         table.add(
             id=pack,
             name=f'แพ็ค Gem เลเวล{level}',
