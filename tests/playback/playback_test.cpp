@@ -117,6 +117,30 @@ TEST_F(PlayedBack, SkillsComeInTheOrderInWhichTheyWereFired)
     EXPECT_THAT(theatre.hud.opened, ElementsAre("result"));
 }
 
+// Time point 0 is the end of the skill; a tap before a skill starts is timed from the skill before.
+TEST_F(PlayedBack, NoTapOvertakesASkillThatWasFiredBeforeIt)
+{
+    const SkillToTarget hit{0, 2, attack, 1, Defender_Injured};
+    const SkillToSelf answer{0, 2, manual};
+    receive({BeginRound{2}, StartSkill{2, attack}, hit, EndSkill{}, answer, EndSkill{},
+             SkillToSelf{900, 1, manual}, EndSkill{}});
+    receive({BeginRound{2}, StartSkill{2, attack}, SkillToSelf{1900, 1, manual}, EndSkill{},
+             SkillToSelf{200, 2, manual}, EndSkill{}, hit, EndSkill{}});
+    receive({BeginRound{2}, StartSkill{2, attack}, hit, EndSkill{}, answer, EndSkill{},
+             SkillToTarget{900, 1, ultimate, 2, Defender_Injured}, EndSkill{}});
+    end();
+    player.play();
+    runUntil([&] { return theatre.hasEnded(); });
+
+    using enum Cue;
+    const Cued attacks{SkillAttack, false, attack};
+    const Cued answers{SkillAttack, false, manual};
+    const Cued taps{SkillAttack, true, manual};
+    EXPECT_THAT(cues(),
+                ElementsAre(attacks, answers, taps, attacks, taps, answers, attacks, answers,
+                            Cued{SkillAttack, true, ultimate}, Cued{BureauResult, true}));
+}
+
 TEST_F(PlayedBack, ASkippedUltimateShowsOneNumberAndNoKnockOut)
 {
     receive({BeginRound{1}, StartSkill{1, attack},
@@ -207,6 +231,17 @@ TEST_F(Live, CardsAreFlippedBeforeTheResult)
     ASSERT_THAT(theatre.hud.opened, ElementsAre("cards"));
     theatre.hud.popups.front().done();
     EXPECT_THAT(theatre.hud.opened, ElementsAre("cards", "result"));
+}
+
+TEST_F(Live, ATapDuringTheAnswerToASkillCountsAsFiredAtThatSkillsEnd)
+{
+    runUntil([&] { return data.fightProto.back().as<StartSkill>() != nullptr; });
+    runUntil([&] { return !match.driver.fightLogic()->startedSkill(); });
+    match.driver.fightLogic()->playManualSkill(2, manual, 0);
+    const std::size_t tap = data.fightProto.size();
+    match.driver.onClickManualSkillIcon(manual, 900);
+    ASSERT_LT(tap, data.fightProto.size());
+    EXPECT_EQ(data.fightProto[tap].timePoint, 0);
 }
 
 class LongDuel : public Live {

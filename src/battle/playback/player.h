@@ -143,7 +143,8 @@ private:
     void playFighterDead(EventEntry& entry, Done done);
     void playFighterRevive(EventEntry& entry, Done done);
 
-    void schedule(EventEntry* fired, const EventEntry& last);
+    void scheduleAll(EventEntry::List fired, const EventEntry& last);
+    void schedule(EventEntry* fired, int timePoint);
     void showManualSkill(EventEntry& entry);
     void playNextManualSkill();
     void clearManualSkill();

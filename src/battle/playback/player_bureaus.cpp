@@ -142,9 +142,7 @@ void Player::playSkillEach(EventEntry& entry, Done done)
 void Player::playBeginRound(EventEntry& entry)
 {
     mHud.enableClickSkill(true);
-    for (EventEntry* manual : entry.manualSkills)
-        schedule(manual, entry);
-    schedule(entry.superSkill, entry);
+    scheduleAll(entry.manualSkills, entry);
     if (entry.as<fight::BeginRound>()->attackerId == 0)
         advanceFight(kIdleRoundTime);
     playNext(&entry);

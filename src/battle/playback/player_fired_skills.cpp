@@ -3,17 +3,32 @@
 
 namespace battle {
 
-// For the moment after the start of its round or skill at which it was fired.
-void Player::schedule(EventEntry* fired, const EventEntry& last)
+// Each for the moment after the start of its round or skill at which it was fired. A tap just
+// before that start is timed from the skill before; it still precedes the hit and every later tap.
+void Player::scheduleAll(EventEntry::List fired, const EventEntry& last)
 {
-    if (!fired || fired->played)
-        return;
-    int timePoint = std::max(fired->timePoint, 0);
-    // A tap just before a skill starts is timed from the skill before. It still precedes the hit.
-    const CSkill* interrupted = mRules.cskill(last.skillId());
-    if (interrupted && last.attackerSkill && fired->index < last.attackerSkill->index)
-        timePoint = std::min(timePoint, interrupted->validTimeMS);
+    if (last.superSkill)
+        fired.push_back(last.superSkill);
+    std::ranges::sort(fired, {}, &EventEntry::index);
+    // From one of time point 0 on they were fired after the skill, where the walk will come to
+    // them.
+    if (last.as<fight::StartSkill>()) {
+        const auto atTheEnd = [](const EventEntry* skill) { return skill->timePoint <= 0; };
+        fired.erase(std::ranges::find_if(fired, atTheEnd), fired.end());
+    }
 
+    const CSkill* interrupted = mRules.cskill(last.skillId());
+    for (auto skill = fired.begin(); skill != fired.end(); ++skill) {
+        int timePoint =
+            (*std::ranges::min_element(skill, fired.end(), {}, &EventEntry::timePoint))->timePoint;
+        if (interrupted && last.attackerSkill && (*skill)->index < last.attackerSkill->index)
+            timePoint = std::min(timePoint, interrupted->validTimeMS);
+        schedule(*skill, std::max(timePoint, 0));
+    }
+}
+
+void Player::schedule(EventEntry* fired, int timePoint)
+{
     mStage.delayCall(timePoint / 1000.0, [this, fired] {
         if (fired->played || fired->index < mPosition)
             return;
@@ -29,6 +44,8 @@ void Player::playManualSkill(EventEntry& entry)
     if (mStopped)
         return;
     entry.played = true;
+    if (hasManualSkill() && mManualProto.back()->timePoint == 0)
+        entry.timePoint = 0;
     mManualProto.push_back(&entry);
     if (mManualProto.size() > 1)
         return;

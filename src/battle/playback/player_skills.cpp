@@ -48,15 +48,9 @@ void Player::playStartSkill(EventEntry& entry)
         startSkillShow({entry.skillId(), mShown.isLeft(entry.releaserId()), &entry});
     }
 
-    // Those of time point 0 were fired after the skill, where the walk will come to them.
     EventEntry::List fired = entry.attackerManual;
     fired.insert(fired.end(), entry.defenderManual.begin(), entry.defenderManual.end());
-    std::ranges::sort(fired, {}, &EventEntry::index);
-    fired.push_back(entry.superSkill);
-    for (EventEntry* skill : fired) {
-        if (skill && skill->timePoint > 0)
-            schedule(skill, entry);
-    }
+    scheduleAll(std::move(fired), entry);
 }
 
 void Player::playSkillToTarget(EventEntry& hit, EventEntry* start)
