@@ -141,6 +141,24 @@ TEST_F(PlayedBack, NoTapOvertakesASkillThatWasFiredBeforeIt)
                             Cued{SkillAttack, true, ultimate}, Cued{BureauResult, true}));
 }
 
+TEST_F(PlayedBack, ALaterDuelsRecordChangesNothingOfTheDuelOnScreen)
+{
+    receive({BeginRound{1}, SkillToSelf{1, 1, manual}, EndSkill{}, StartSkill{1, attack}});
+    const FighterDetail first = duel.activeFighterInfo;
+    duel.activeFighterInfo.hpMax *= 2;
+    duel.activeFighterInfo.carriedSkill = {manual, attack};
+    receiveNextDuel();
+    player.play();
+    EXPECT_EQ(theatre.hud.fighters[true]->detailInfo->hpMax, first.hpMax);
+    EXPECT_TRUE(theatre.hud.buttons[true].skillsUsage.contains(ultimate));
+
+    runUntil([&] { return !cues().empty(); });
+    receiveNextDuel();
+    runUntil([&] { return cues().size() == 2; });
+    EXPECT_EQ(theatre.hud.buttons[true].skillsTimes.at(manual), 1);
+    EXPECT_GT(theatre.hud.buttons[true].skillsCd.at(manual), 0);
+}
+
 TEST_F(PlayedBack, ASkippedUltimateShowsOneNumberAndNoKnockOut)
 {
     receive({BeginRound{1}, StartSkill{1, attack},

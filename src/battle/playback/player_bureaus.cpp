@@ -47,8 +47,8 @@ void Player::playStartBureau(EventEntry& entry)
 {
     const int bureauNum = entry.as<fight::SStartBureau>()->bureauNum;
     const bool first = bureauNum == 0 || !mCurrentBureau;
-    const Battler* lastActive = first ? nullptr : mShown.fighter(true);
-    const Battler* lastPassive = first ? nullptr : mShown.fighter(false);
+    const int lastActive = mShown.fighter(true)->index;
+    const int lastPassive = mShown.fighter(false)->index;
     clearStage();
     if (!enterBureau(entry))
         return;
@@ -57,8 +57,8 @@ void Player::playStartBureau(EventEntry& entry)
     mHud.updateBureauTime(maxBureauTime(mData.fightType));
     mHud.updateBureauScore(bureauNum);
     // A newcomer stays hidden until its entrance shows it.
-    const bool activeChanged = mShown.fighter(true) != lastActive;
-    const bool passiveChanged = mShown.fighter(false) != lastPassive;
+    const bool activeChanged = first || mShown.fighter(true)->index != lastActive;
+    const bool passiveChanged = first || mShown.fighter(false)->index != lastPassive;
     mStage.setFighter(*mShown.fighter(true), !activeChanged);
     mStage.setFighter(*mShown.fighter(false), !passiveChanged);
     updateSkillInfo();

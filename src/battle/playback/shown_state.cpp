@@ -34,12 +34,16 @@ ShownState::ShownState(FightData& data, const Rulebook& rules, Stage& stage)
 {
 }
 
-void ShownState::startBureau(const EventEntry& bureau, Battler& active, Battler& passive)
+void ShownState::startBureau(const EventEntry& bureau, const Battler& active,
+                             const Battler& passive)
 {
-    mActiveFighter = &active;
-    mPassiveFighter = &passive;
+    const auto& start = *bureau.as<fight::SStartBureau>();
+    mActiveFighter = active;
+    mPassiveFighter = passive;
+    mActiveFighter.initDetailInfo(start.activeFighterInfo, mRules);
+    mPassiveFighter.initDetailInfo(start.passiveFighterInfo, mRules);
     mLatest.clear();
-    for (Battler* battler : {&active, &passive}) {
+    for (Battler* battler : {&mActiveFighter, &mPassiveFighter}) {
         battler->resetSkillInfo();
         battler->setMpCostRate(kFullRate);
     }
@@ -63,7 +67,7 @@ bool ShownState::isNews(Aspect aspect, bool left, Id id, int index)
 
 void ShownState::updateFighter(const EventEntry& entry)
 {
-    for (Battler* battler : {mActiveFighter, mPassiveFighter}) {
+    for (Battler* battler : {&mActiveFighter, &mPassiveFighter}) {
         const auto values = valuesOn(entry, battler->pubInfo.fighterId);
         if (values && isNews(Aspect::Values, battler->active, 0, entry.index))
             battler->shown = values;
@@ -79,7 +83,7 @@ void ShownState::showValues(const Vitals& values, bool left, int index)
 
 void ShownState::showValuesAt(int index)
 {
-    for (const Battler* battler : {mActiveFighter, mPassiveFighter})
+    for (const Battler* battler : {&mActiveFighter, &mPassiveFighter})
         showValues(getHpMpSp(battler->pubInfo.fighterId, index), battler->active, index);
 }
 

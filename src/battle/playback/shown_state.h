@@ -15,10 +15,11 @@ class ShownState {
 public:
     ShownState(FightData& data, const Rulebook& rules, Stage& stage);
 
-    // Both fighters start afresh, with the values of the duel's start.
-    void startBureau(const EventEntry& bureau, Battler& active, Battler& passive);
-    // Null before the first duel.
-    Battler* fighter(bool left) const { return left ? mActiveFighter : mPassiveFighter; }
+    // Both fighters start afresh, from the record of that duel. They are copies: the fight's own
+    // battlers follow the duel that arrived last, which may be far ahead.
+    void startBureau(const EventEntry& bureau, const Battler& active, const Battler& passive);
+    // Blank before the first duel.
+    Battler* fighter(bool left) { return left ? &mActiveFighter : &mPassiveFighter; }
     bool isLeft(Id fighterId) const;
 
     // Copies the entry's values onto the battlers, which the skill buttons read.
@@ -50,8 +51,8 @@ private:
     FightData& mData;
     const Rulebook& mRules;
     Stage& mStage;
-    Battler* mActiveFighter = nullptr;
-    Battler* mPassiveFighter = nullptr;
+    Battler mActiveFighter;
+    Battler mPassiveFighter;
     std::map<std::tuple<Aspect, bool, Id>, int> mLatest;
 };
 

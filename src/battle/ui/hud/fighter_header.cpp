@@ -45,9 +45,10 @@ void FighterHeader::setFighter(const Battler& fighter, std::span<const Battler> 
         mHp.maximum = detail->hpMax;
         mMp.maximum = detail->mpMax;
         mSp.maximum = detail->spMax;
-        setHp(detail->hp);
-        setMp(detail->mp);
-        setSp(detail->sp);
+        const Vitals now = fighter.vitals();
+        setHp(now.hp);
+        setMp(now.mp);
+        setSp(now.sp);
     }
 
     const fight::FighterPublic& info = fighter.pubInfo;
