@@ -159,6 +159,36 @@ TEST_F(PlayedBack, ALaterDuelsRecordChangesNothingOfTheDuelOnScreen)
     EXPECT_GT(theatre.hud.buttons[true].skillsCd.at(manual), 0);
 }
 
+// The parameter is whether the left fighter dies.
+class ManualKill : public PlayedBack, public testing::WithParamInterface<bool> {};
+
+TEST_P(ManualKill, TheVictimIsDownFromTheBlowOnUnlessHeRises)
+{
+    const bool left = GetParam();
+    const Id victim = left ? 1 : 2;
+    const SkillToTarget blow{200, 3 - victim, manual, victim, Defender_Injured, {}, {-90000}};
+    receive({BeginRound{victim}, StartSkill{victim, attack}, blow, FighterDead{victim, manual, 500},
+             EndSkill{}, blow, FighterDead{victim, manual}, EndSkill{}});
+    const FightResult result = left ? FIGHT_RESULT_ACTIVE_LOSE : FIGHT_RESULT_ACTIVE_WIN;
+    report.onRecvEndFight({0, result, result});
+    player.play();
+    runUntil([&] { return cues().size() == 3; });
+    EXPECT_TRUE(theatre.isUpright(left));
+
+    runUntil([&] { return !theatre.isUpright(left); });
+    EXPECT_EQ(cues().size(), 3u) << "before the result";
+    // His own attack, which the blow has held, would go on now.
+    runUntil([&] { return theatre.hasEnded() || theatre.isUpright(left); });
+    EXPECT_TRUE(theatre.hasEnded());
+
+    using enum Cue;
+    const Cued strikes{SkillAttack, !left, manual};
+    EXPECT_THAT(cues(), ElementsAre(Cued{SkillAttack, left, attack}, strikes, strikes,
+                                    Cued{BureauResult, !left}));
+}
+
+INSTANTIATE_TEST_SUITE_P(EitherSide, ManualKill, testing::Bool());
+
 TEST_F(PlayedBack, ASkippedUltimateShowsOneNumberAndNoKnockOut)
 {
     receive({BeginRound{1}, StartSkill{1, attack},

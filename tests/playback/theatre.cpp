@@ -17,12 +17,63 @@ engine::Scene& pushScene(engine::Director& director)
     return director.runningScene();
 }
 
+const zarn::CAArmatureNode& animationLayer(const engine::Scene& scene)
+{
+    for (const auto& layer : scene.childByTag(zarn::CAMERA_TAG)->children()) {
+        if (const auto* found = dynamic_cast<const zarn::CAArmatureNode*>(&*layer))
+            return *found;
+    }
+    throw std::logic_error("the stage has no animation layer");
+}
+
 } // namespace
 
 const Rulebook& gameRules()
 {
     static const Rulebook rules(gameConfig());
     return rules;
+}
+
+void NotingHud::setHp(Amount hp, bool left)
+{
+    bars[left].hp = hp;
+    if (real)
+        real->setHp(hp, left);
+}
+
+void NotingHud::setMp(Amount mp, bool left)
+{
+    bars[left].mp = mp;
+    if (real)
+        real->setMp(mp, left);
+}
+
+void NotingHud::setSp(Amount sp, bool left)
+{
+    bars[left].sp = sp;
+    if (real)
+        real->setSp(sp, left);
+}
+
+void NotingHud::setFighter(const Battler& fighter)
+{
+    fighters[fighter.active] = &fighter;
+    if (real)
+        real->setFighter(fighter);
+}
+
+void NotingHud::enableClickSkill(bool enable)
+{
+    clickable = enable;
+    if (real)
+        real->enableClickSkill(enable);
+}
+
+void NotingHud::updateSkillInfo(const Battler& fighter, const SkillInfo& info)
+{
+    buttons[fighter.active] = info;
+    if (real)
+        real->updateSkillInfo(fighter, info);
 }
 
 void PrintTo(const Cued& cued, std::ostream* out)
@@ -45,6 +96,20 @@ void Theatre::NotingStage::playHpCA(Amount change, bool left, bool critical)
     Render::playHpCA(change, left, critical);
 }
 
+void Theatre::NotingStage::resetCamera()
+{
+    Render::resetCamera();
+    if (onMovingOn)
+        onMovingOn();
+}
+
+void Theatre::NotingStage::resumeCA()
+{
+    Render::resumeCA();
+    if (onMovingOn)
+        onMovingOn();
+}
+
 Theatre::Theatre(engine::Director& director, const FightData& data)
     : mScene(pushScene(director)), stage(mScene, gameRules(), data, hud)
 {
@@ -59,17 +124,23 @@ Theatre::~Theatre()
 std::set<Id> Theatre::effects(bool left) const
 {
     std::set<Id> shown;
-    for (const auto& layer : mScene.childByTag(zarn::CAMERA_TAG)->children()) {
-        const auto* animations = dynamic_cast<const zarn::CAArmatureNode*>(&*layer);
-        for (int i = 0; animations && i < animations->getCACount(); ++i) {
-            const Id id = animations->getCAAt(i)->tag() * (left ? 1 : -1);
-            // An effect that acts once shows a flash, which ends by itself.
-            const CEffect* effect = gameRules().ceffect(id);
-            if (effect && effect->durationType != cfg::CEffectDurationType::INSTANT)
-                shown.insert(id);
-        }
+    const zarn::CAArmatureNode& animations = animationLayer(mScene);
+    for (int i = 0; i < animations.getCACount(); ++i) {
+        const Id id = animations.getCAAt(i)->tag() * (left ? 1 : -1);
+        // An effect that acts once shows a flash, which ends by itself.
+        const CEffect* effect = gameRules().ceffect(id);
+        if (effect && effect->durationType != cfg::CEffectDurationType::INSTANT)
+            shown.insert(id);
     }
     return shown;
+}
+
+bool Theatre::isUpright(bool left) const
+{
+    // Each side's fighter comes before his dummies.
+    const auto& fighter = dynamic_cast<const zarn::ArmatureNodeGrid&>(
+        *animationLayer(mScene).getArmatureAt(left ? 0 : 1 + Side::NUM_DUMMIES));
+    return fighter.isVisible() && fighter.armature()->playback().name != "fall";
 }
 
 bool Theatre::hasEnded() const

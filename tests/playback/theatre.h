@@ -1,4 +1,4 @@
-// The real stage and the real animations around a playback, unpainted, with screens that only note
+// The real stage and the real animations around a playback, unpainted, with screens that note
 // what they are told.
 #pragma once
 
@@ -14,15 +14,12 @@ const Rulebook& gameRules();
 
 // Index 1 of each pair is the left side.
 struct NotingHud : Hud {
-    void setHp(Amount hp, bool left) override { bars[left].hp = hp; }
-    void setMp(Amount mp, bool left) override { bars[left].mp = mp; }
-    void setSp(Amount sp, bool left) override { bars[left].sp = sp; }
-    void setFighter(const Battler& fighter) override { fighters[fighter.active] = &fighter; }
-    void enableClickSkill(bool enable) override { clickable = enable; }
-    void updateSkillInfo(const Battler& fighter, const SkillInfo& info) override
-    {
-        buttons[fighter.active] = info;
-    }
+    void setHp(Amount hp, bool left) override;
+    void setMp(Amount mp, bool left) override;
+    void setSp(Amount sp, bool left) override;
+    void setFighter(const Battler& fighter) override;
+    void enableClickSkill(bool enable) override;
+    void updateSkillInfo(const Battler& fighter, const SkillInfo& info) override;
     void updateBureauTime(int remainBureauTime) override { clock = remainBureauTime; }
     void updateBureauScore(std::optional<int>) override {}
     void setAutoMode(bool) override {}
@@ -47,6 +44,8 @@ struct NotingHud : Hud {
         popups.push_back({std::move(done), skillId});
     }
 
+    // The real screens, if any: they get all that concerns the fighters' bars and buttons.
+    Hud* real = nullptr;
     Vitals bars[2];
     SkillInfo buttons[2];
     const Battler* fighters[2] = {};
@@ -77,7 +76,11 @@ public:
 
         AnimationPtr add(Cue cue, bool left, Id id) override;
         void playHpCA(Amount change, bool left, bool critical) override;
+        void resetCamera() override;
+        void resumeCA() override;
 
+        // Before the playback shows the next thing, and when manual skills have ended.
+        std::function<void()> onMovingOn;
         // Answers whether the animation's file exists.
         std::function<bool(const Cued&)> onCue;
         std::vector<Cued> cues;
@@ -89,6 +92,8 @@ public:
 
     // The effects whose loops are on the stage and not ending.
     std::set<Id> effects(bool left) const;
+    // Whether the side's fighter is to be seen, and not on the ground.
+    bool isUpright(bool left) const;
     bool hasEnded() const;
 
     void playMusic(std::string_view) override {}

@@ -167,6 +167,7 @@ void Player::closeStage(const EventEntry& end)
     }
     mPosition = end.index;
     mShown.showValuesAt(mPosition);
+    mShown.showFallenAt(mPosition);
     mHud.updateBureauScore();
     mHud.accelerateBattle(false, 1);
 }

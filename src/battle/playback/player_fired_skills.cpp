@@ -54,7 +54,7 @@ void Player::playManualSkill(EventEntry& entry)
     showManualSkill(entry);
 }
 
-// All at once: no miss, no blow by blow, no rebound and no death.
+// All at once: no miss, no blow by blow, no rebound and no death animation.
 void Player::showManualSkill(EventEntry& entry)
 {
     const bool left = mShown.isLeft(entry.releaserId());
@@ -69,7 +69,13 @@ void Player::showManualSkill(EventEntry& entry)
 
     const AnimationPtr animation = add(Cue::SkillAttack, left, entry.skillId());
     animation->activeSession(Animation::kHitSession, true);
-    animation->play({.onEnd = onThisWalk([this] { playNextManualSkill(); })});
+    animation->play({
+        .onEvent = onThisWalk([this, &entry](std::string_view event) {
+            if (event == "death" && entry.endSkill)
+                mShown.showFallenAt(entry.endSkill->index);
+        }),
+        .onEnd = onThisWalk([this] { playNextManualSkill(); }),
+    });
 
     mShown.process(&entry);
     countSkill(entry);

@@ -87,6 +87,14 @@ void ShownState::showValuesAt(int index)
         showValues(getHpMpSp(battler->pubInfo.fighterId, index), battler->active, index);
 }
 
+void ShownState::showFallenAt(int index)
+{
+    for (const Battler* battler : {&mActiveFighter, &mPassiveFighter}) {
+        if (getHpMpSp(battler->pubInfo.fighterId, index).hp <= 0)
+            mStage.layDown(battler->active);
+    }
+}
+
 Vitals ShownState::getHpMpSp(Id fighterId, int index) const
 {
     for (; index >= 1 && index <= std::ssize(mData.fightProto); --index) {

@@ -27,6 +27,8 @@ public:
     void showValues(const Vitals& values, bool left, int index);
     // The bars of both sides as they stand after that entry.
     void showValuesAt(int index);
+    // Whoever has no hit points left after that entry lies, also when no death has been shown.
+    void showFallenAt(int index);
     // The last values known at or before that entry.
     Vitals getHpMpSp(Id fighterId, int index) const;
 

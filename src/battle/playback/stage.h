@@ -92,6 +92,8 @@ public:
     virtual void updateWeaponEffect(const Battler& fighter) = 0;
     virtual void playWeaponCA(const fight::ModelInfo& model, bool left) = 0;
     virtual void resetArmature(bool resetPos = false, bool resetAni = false) = 0;
+    // Puts the fighter on the ground at once, out of the reach of the skills that are under way.
+    virtual void layDown(bool left) = 0;
     // For the end screens, which show a hero of their own. A replay's entrances bring them back.
     virtual void hideFighters() = 0;
     virtual bool leftFighterMoved() const = 0;

@@ -35,6 +35,7 @@ public:
     void updateWeaponEffect(const Battler& fighter) override;
     void playWeaponCA(const fight::ModelInfo& model, bool left) override;
     void resetArmature(bool resetPos = false, bool resetAni = false) override;
+    void layDown(bool left) override;
     void hideFighters() override;
     bool leftFighterMoved() const override { return mLeft.side.hasMoved(); }
     bool rightFighterMoved() const override { return mRight.side.hasMoved(); }

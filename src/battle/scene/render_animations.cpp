@@ -93,6 +93,25 @@ void Render::removeSkillAttackCA(Id skillId, bool left)
     unFrozenFighter();
 }
 
+void Render::layDown(bool left)
+{
+    for (const auto& animation : animations()) {
+        if (animation->tag() != REMOVE_TAG && animation->tag() != MANUAL_TAG)
+            continue;
+        // The right side's animations are the mirrored ones.
+        if ((animation->scale().x > 0) != left) {
+            Side::release(*animation, "defender");
+            continue;
+        }
+        Side::release(*animation, "attacker");
+        Side::release(*animation, "role");
+        // An attack that he had begun runs to its end, which the playback waits for, but unseen.
+        if (animation->tag() == REMOVE_TAG)
+            animation->setVisible(false);
+    }
+    half(left).side.layDown();
+}
+
 void Render::clearCA()
 {
     mCallouts.removeAllChildren();

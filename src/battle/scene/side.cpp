@@ -14,6 +14,8 @@ using namespace zarn;
 namespace {
 
 constexpr float kStep = 30;
+// A speed at which a movement is over within a frame.
+constexpr float kAtOnce = 1000;
 constexpr double kRingSeconds = 0.2;
 
 } // namespace
@@ -105,6 +107,15 @@ void Side::unfreeze()
     mFighter.armature()->setFrozen(false);
     for (ArmatureNodeGrid* dummy : mDummies)
         dummy->armature()->setFrozen(false);
+}
+
+void Side::layDown()
+{
+    RoleArmature& figure = *mFighter.armature();
+    if (figure.playback().name == "fall")
+        return;
+    mFighter.setPosition({mFighter.position().x, mHome.y});
+    figure.playAnimation("fall", kAtOnce);
 }
 
 void Side::setTurn(bool his)

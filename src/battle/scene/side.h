@@ -29,6 +29,8 @@ public:
     // Undoes what animations did to the looks of the fighter and of his dummies.
     void reset(bool resetPos, bool resetAni);
     void unfreeze();
+    // Where he is, in the last pose of a fall.
+    void layDown();
     // Whose turn it is stands in front, and in a ring of light.
     void setTurn(bool his);
     // Whether he stands a step toward his opponent.
