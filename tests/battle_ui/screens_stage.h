@@ -1,34 +1,11 @@
 #pragma once
 
 #include "battle/ui/battle_screens.h"
+#include "support/hud/noted_controls.h"
 #include "support/ui/frame_stage.h"
 #include "zarn/ca.h"
 
 #include <utility>
-
-// Writes down what the screens' buttons ask for.
-struct NotedControls : battle::Controls {
-    void onClickManualSkillIcon(int id) override { note("manual {}", id); }
-    void onClickUniqueSkillIcon(int id) override { note("ultimate {}", id); }
-    void setAutoMode(bool on) override { note("auto {}", on); }
-    void skipBureau() override { note("skip duel"); }
-    void skipBattle() override { note("skip fight"); }
-    void pauseBattle() override { note("pause"); }
-    void resumeBattle() override { note("resume"); }
-    void replayBattle() override { note("replay"); }
-    void closeBattle() override { note("close"); }
-    void delayCallUI(std::string name, std::string, double) override { note("open {}", name); }
-    battle::FightProgress& progress() override { return gained; }
-
-    template <class... Args>
-    void note(fmt::format_string<Args...> text, Args&&... args)
-    {
-        calls.push_back(fmt::format(text, std::forward<Args>(args)...));
-    }
-
-    std::vector<std::string> calls;
-    battle::FightProgress gained;
-};
 
 // The screens of a hand-made fight, two heroes against three, without a playback.
 class BattleScreensStage : public FrameStage {

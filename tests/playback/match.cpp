@@ -51,7 +51,11 @@ void Match::reconnect()
     if (!driver.willResume().resume)
         return;
     send(mUp, [this] {
-        send(mDown, [this, held = mHeld] { driver.onRecvResumeFight({true, held}); });
+        send(mDown, [this, held = mHeld] {
+            mResending = true;
+            driver.onRecvResumeFight({true, held});
+            mResending = false;
+        });
         tellState();
     });
 }
@@ -69,6 +73,8 @@ void Match::tellState()
 
 void Match::sendEvent(const fight::Event& event)
 {
+    if (onFreshEvent && !mResending)
+        onFreshEvent();
     send(mUp, [=, this] {
         ++mHeld;
         mReferee.follow(event);

@@ -26,6 +26,8 @@ public:
     Battle* battle = nullptr;
     // Before a duel's start or the fight's end reaches the driver.
     std::function<void()> beforeBoundary;
+    // An event leaves for the first time, right after the rules have completed its batch.
+    std::function<void()> onFreshEvent;
     bool alerted = false;
 
 private:
@@ -51,6 +53,7 @@ private:
     Flight mUp;
     Flight mDown;
     bool mConnected = true;
+    bool mResending = false;
     int mHeld = 0;
 };
 

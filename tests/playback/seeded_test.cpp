@@ -1,5 +1,6 @@
 // Nothing hangs, nothing lies: fights of the game's own heroes and monsters on the real stage,
 // disturbed in every way, and compared with the rules at the start of each automatic skill.
+// The real in-battle screen's bars are read in every frame of an opening and after the skills.
 // NIMBREL_FIGHTS sets the number of seeds in each test, NIMBREL_FIRST_SEED the first of them.
 #include <gmock/gmock.h>
 
@@ -9,16 +10,19 @@
 #include "battle/logic/pacer.h"
 #include "battle/report/report.h"
 #include "match.h"
+#include "screen_check.h"
 #include "support/files/environment.h"
 #include "support/files/game_config.h"
-#include "support/stage/stage.h"
+#include "support/ui/frame_stage.h"
 #include "theatre.h"
 
 namespace battle {
 namespace {
 
 using testing::Contains;
+using testing::Each;
 using testing::ElementsAre;
+using testing::Gt;
 using testing::IsEmpty;
 
 // In seconds of the fight's speed: far more than five duels to the time limit take.
@@ -73,6 +77,7 @@ void expectShown(const Theatre& theatre, const Pictures& pictures)
         const SkillInfo& buttons = theatre.hud.buttons[left];
         EXPECT_THAT(picture.bars, ElementsAre(bars.hp, bars.mp, bars.sp));
         EXPECT_EQ(theatre.effects(left), picture.effects);
+        EXPECT_TRUE(theatre.isUpright(left));
         for (const auto& [id, uses] : picture.uses) {
             EXPECT_EQ(buttons.skillsTimes.at(id), uses) << "skill " << id;
             EXPECT_EQ(buttons.skillsUsage.at(id) == SU_Ban, picture.bans.contains(id)) << id;
@@ -104,7 +109,24 @@ void expectDeathsShown(const Theatre& theatre, const FightData& data)
     EXPECT_LE(shown, all);
 }
 
-class SeededFights : public testing::Test {
+// Some may be skipped or cut off, but none overtakes another.
+void expectFiredSkillsInOrder(const Theatre& theatre, const FightData& data)
+{
+    auto next = data.fightProto.begin();
+    for (const Cued& cued : theatre.stage.cues) {
+        const CSkill* skill = gameRules().cskill(cued.id);
+        if (cued.cue != Cue::SkillAttack || !skill->isCommanded())
+            continue;
+        next = std::find_if(next, data.fightProto.end(), [&](const EventEntry& entry) {
+            return entry.isSkillTo() && entry.skillId() == cued.id &&
+                   cued.left == (entry.releaserId() <= std::ssize(data.activeFighters));
+        });
+        ASSERT_TRUE(next++ != data.fightProto.end()) << "skill " << cued.id;
+    }
+}
+
+// The fixture's own director shows the real screen, and that of `ring` the fight.
+class SeededFights : public FrameStage {
 protected:
     template <typename Play>
     void forEachSeed(int usualCount, Play play)
@@ -113,12 +135,13 @@ protected:
         const int count = fromEnvironment("NIMBREL_FIGHTS", usualCount);
         for (int seed = first; seed < first + count && !HasFailure(); ++seed) {
             SCOPED_TRACE(fmt::format("seed {}", seed));
-            LogCapture log;
+            LogCapture ofThisSeed;
             dice = Dice(seed);
             truth.clear();
             play();
+            screen.uncover();
             if (seed % 20 == 0)
-                releaseFightAssets(world.director);
+                releaseFightAssets(ring.director);
         }
     }
 
@@ -220,10 +243,11 @@ protected:
     }
 
     // Mostly short, and now and then one that passes several keyframes.
-    double frame()
+    double playFrame()
     {
         const double seconds = dice.between(20, oneIn(10) ? 600 : 160) / 1000.0;
-        world.director.step(seconds);
+        ring.director.step(seconds);
+        screen.afterFrame();
         return seconds;
     }
 
@@ -231,7 +255,10 @@ protected:
     void watch(Theatre& theatre, std::function<void()> check)
     {
         losesFiles = oneIn(8);
-        theatre.stage.onCue = [=, this](const Cued& cued) {
+        theatre.stage.onCue = [=, this, &theatre](const Cued& cued) {
+            if (const bool loser = !cued.left; cued.cue == Cue::BureauResult) {
+                EXPECT_FALSE(theatre.hud.bars[loser].hp == 0 && theatre.isUpright(loser));
+            }
             const CSkill* skill = gameRules().cskill(cued.id);
             if (cued.cue == Cue::SkillAttack && skill && skill->isAutomatic() && !HasFailure())
                 check();
@@ -296,7 +323,7 @@ protected:
 
         double noticeAt = 0;
         double reconnectAt = 0;
-        for (double now = 0; now < kLongestFight && !theatre.hasEnded(); now += frame()) {
+        for (double now = 0; now < kLongestFight && !theatre.hasEnded(); now += playFrame()) {
             if (!match.driver.fightLogic() || match.driver.fightLogic()->startedSkill())
                 noteTruth(match);
             if (reconnectAt == 0 && !data.isGuide && oneIn(400)) {
@@ -326,15 +353,15 @@ protected:
     // The director gets other clocks, and the server's answers wait.
     void pause(Match& match)
     {
-        engine::Director& director = world.director;
-        const auto scheduler = director.scheduler();
-        const auto actions = director.actionManager();
-        director.setScheduler(std::make_shared<engine::Scheduler>());
-        director.setActionManager(std::make_shared<engine::ActionManager>());
+        engine::Director& fights = ring.director;
+        const auto scheduler = fights.scheduler();
+        const auto actions = fights.actionManager();
+        fights.setScheduler(std::make_shared<engine::Scheduler>());
+        fights.setActionManager(std::make_shared<engine::ActionManager>());
         match.carryUp();
-        director.step(30);
-        director.setScheduler(scheduler);
-        director.setActionManager(actions);
+        fights.step(30);
+        fights.setScheduler(scheduler);
+        fights.setActionManager(actions);
         match.carryDown();
     }
 
@@ -356,14 +383,17 @@ protected:
         player.play();
 
         const bool skips = oneIn(3);
-        for (double now = 0; now < kLongestFight && !theatre.hasEnded(); now += frame()) {
+        for (double now = 0; now < kLongestFight && !theatre.hasEnded(); now += playFrame()) {
             if (auto& popups = theatre.hud.popups; !popups.empty() && oneIn(4)) {
                 const auto done = popups.front().done;
                 popups.pop_front();
                 done();
             }
-            if (skips && oneIn(120))
+            if (skips && oneIn(120)) {
+                screen.skipping = true;
                 oneIn(4) ? player.skipBattle() : player.skipBureau();
+                screen.skipping = false;
+            }
             pressSkip(theatre.hud);
         }
         // Nothing that was left behind walks on, and a late skip starts nothing.
@@ -371,7 +401,7 @@ protected:
         player.skipBureau();
         player.skipBattle();
         for (int frames = 0; frames < 12; ++frames)
-            world.director.step(0.5);
+            ring.director.step(0.5);
         EXPECT_EQ(theatre.stage.cues.size(), cues);
         theatre.stage.onCue = nullptr;
         return skips;
@@ -397,6 +427,7 @@ protected:
             EXPECT_EQ(theatre.stage.cues.back(),
                       (Cued{Cue::BureauResult, result == fight::FIGHT_RESULT_ACTIVE_WIN}));
         }
+        expectFiredSkillsInOrder(theatre, data);
         // A missing death is asked for twice.
         if (!skipped && !losesFiles)
             expectDeathsShown(theatre, data);
@@ -432,7 +463,8 @@ protected:
         }
     }
 
-    ::Stage world;
+    ::Stage ring;
+    ScreenCheck screen{frame};
     Dice dice{0};
     // By the index of a skill's start.
     std::map<int, Pictures> truth;
@@ -446,7 +478,9 @@ TEST_F(SeededFights, LiveOnesAndTheirReplays)
     forEachSeed(100, [&] {
         const auto match = anyMatch();
         FightData& data = *match->driver.data();
-        Theatre theatre(world.director, data);
+        screen.follow(*match);
+        Theatre theatre(ring.director, data);
+        screen.cover(theatre, data);
         const auto battle = playLive(*match, theatre);
         ASSERT_FALSE(match->alerted);
         expectTrueEnd(theatre, data, false);
@@ -458,21 +492,23 @@ TEST_F(SeededFights, LiveOnesAndTheirReplays)
         Player player(data, gameRules(), theatre.stage, theatre.hud, theatre);
         expectTrueEnd(theatre, data, playBack(player, data, theatre));
     });
-    EXPECT_GT(comparedStarts, 0);
+    EXPECT_THAT((std::array{comparedStarts, screen.openingFrames, screen.skills}), Each(Gt(0)));
 }
 
 TEST_F(SeededFights, ComputedOnes)
 {
     forEachSeed(100, [&] {
         const auto match = anyMatch();
+        screen.follow(*match);
         const auto data = receive(*match->driver.data(), compute(*match));
-        Theatre theatre(world.director, *data);
+        Theatre theatre(ring.director, *data);
+        screen.cover(theatre, *data);
         Player player(*data, gameRules(), theatre.stage, theatre.hud, theatre);
         do
             expectTrueEnd(theatre, *data, playBack(player, *data, theatre));
         while (oneIn(5) && !HasFailure());
     });
-    EXPECT_GT(comparedStarts, 0);
+    EXPECT_THAT((std::array{comparedStarts, screen.openingFrames, screen.skills}), Each(Gt(0)));
 }
 
 TEST_F(SeededFights, DamagedReportsEndInTheResultOrInOneAlert)
@@ -484,7 +520,7 @@ TEST_F(SeededFights, DamagedReportsEndInTheResultOrInOneAlert)
         const auto data = receive(*match->driver.data(), stream);
         if (!data->isReady)
             return; // the loading scene gives up
-        Theatre theatre(world.director, *data);
+        Theatre theatre(ring.director, *data);
         Player player(*data, gameRules(), theatre.stage, theatre.hud, theatre);
         playBack(player, *data, theatre, false);
         const auto alerts = std::ranges::count(theatre.hud.opened, "alert");
