@@ -1,8 +1,5 @@
 // Feeds the driver and the referee a stream of damaged messages and ill-timed calls. The seeds
-// count up from 1 for ten seconds; NIMBREL_FUZZ_SECONDS makes it longer. Worth most in a Sanitize
-// build.
-#include <limits>
-
+// count up from 1, as many as NIMBREL_FUZZ_SEEDS says. Worth most in a Sanitize build.
 #include <gtest/gtest.h>
 
 #include "base/log.h"
@@ -12,6 +9,7 @@
 #include "battle/referee/referee.h"
 #include "stand_ins.h"
 #include "support/files/environment.h"
+#include "support/scrambler/scrambler.h"
 
 namespace battle {
 namespace {
@@ -19,7 +17,7 @@ namespace {
 class Fuzzer : NotingLine {
 public:
     explicit Fuzzer(int seed)
-        : mDice(seed), mDealer(seed), mPacer(seed), mOdds(mDice.between(4, 200))
+        : mDice(seed), mDealer(seed), mPacer(seed), mOdds(mDice.between(5, 200))
     {
         // Like the real scene, it may pull at once when it is woken.
         mScene.onResume = [this] { mDriver.nextTo(); };
@@ -55,7 +53,7 @@ private:
         Team active = randomTeam(mDice, mDice.between(0, 3));
         Team passive = randomTeam(mDice, mDice.between(1, 3));
         for (Contender& contender : passive)
-            spoil(contender.detailInfo);
+            contender.detailInfo = spoilt(contender.detailInfo);
         mReferee.emplace(fight::FightType{mDice.between(0, 13)}, active, passive);
         mScene.calls.clear();
         mDriver.onRecvStartFight(spoilt(mReferee->startFight(1, 10013, true)), mScene);
@@ -139,36 +137,12 @@ private:
     template <typename Value>
     Value spoilt(Value value)
     {
-        spoil(value);
+        mScrambler.scrambleRarely(value, mOdds);
         return value;
     }
 
-    template <typename Value>
-    void spoil(Value& value)
-    {
-        if constexpr (protocols::Record<Value>) {
-            protocols::forEachField(value, [this](auto, auto& field) { this->spoil(field); });
-        } else if constexpr (std::ranges::range<Value>) {
-            if (mDice.between(0, mOdds) == 0)
-                value.resize(mDice.between(0, 12));
-            for (auto& entry : value)
-                spoil(entry);
-        } else if (mDice.between(0, mOdds) == 0) {
-            using Number = std::conditional_t<std::is_enum_v<Value>, int, Value>;
-            using Limits = std::numeric_limits<Number>;
-            const std::int64_t odd[] = {0,
-                                        -1,
-                                        Limits::max(),
-                                        Limits::min(),
-                                        mDice.between(1, 6),
-                                        static_cast<std::int64_t>(mDice.next()),
-                                        10001,
-                                        52013};
-            value = static_cast<Value>(static_cast<Number>(odd[mDice.between(0, 7)]));
-        }
-    }
-
     Dice mDice;
+    Scrambler mScrambler{mDice, {10001, 52013}}; // a monster and a skill
     Dealer mDealer;
     Pacer mPacer;
     int mOdds; // one field in so many is damaged

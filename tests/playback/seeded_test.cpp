@@ -13,6 +13,7 @@
 #include "screen_check.h"
 #include "support/files/environment.h"
 #include "support/files/game_config.h"
+#include "support/scrambler/scrambler.h"
 #include "support/ui/frame_stage.h"
 #include "theatre.h"
 
@@ -436,14 +437,8 @@ protected:
     void damage(std::vector<EventEntry::Record>& stream)
     {
         const auto place = [&] { return stream.begin() + dice.between(0, stream.size() - 1); };
-        const auto scramble = [&](auto&, auto& field) {
-            using Field = std::remove_reference_t<decltype(field)>;
-            if constexpr (std::is_integral_v<Field>) {
-                using Limits = std::numeric_limits<Field>;
-                if (oneIn(2))
-                    field = anyOf(std::array<Field, 6>{0, 1, 3, -1, Limits::max(), Limits::min()});
-            }
-        };
+        // An automatic, a manual and an ultimate skill, and an effect.
+        Scrambler scrambler(dice, {50004, 51017, 54001, 60003});
         for (int faults = dice.between(1, 12); faults > 0 && stream.size() > 1; --faults) {
             const auto at = place();
             if (oneIn(30)) {
@@ -456,8 +451,7 @@ protected:
                 std::iter_swap(at, place());
             } else if (const auto* event = std::get_if<EventPtr>(&*at)) {
                 fight::Event changed = **event;
-                std::visit([&](auto& record) { protocols::forEachField(record, scramble); },
-                           changed);
+                std::visit([&](auto& record) { scrambler.scramble(record, 2); }, changed);
                 *at = std::make_shared<const fight::Event>(changed);
             }
         }

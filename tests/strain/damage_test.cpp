@@ -7,8 +7,8 @@
 #include "protocols/jjc/messages.h"
 #include "protocols/ranklist/messages.h"
 #include "protocols/task/messages.h"
-#include "scrambler.h"
 #include "strain_test.h"
+#include "support/scrambler/scrambler.h"
 
 namespace {
 
