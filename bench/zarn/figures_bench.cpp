@@ -12,21 +12,18 @@ using namespace zarn;
 
 namespace {
 
-// The frame of a fight.
-constexpr double kFrame = 1.0 / 45;
-
 // Runs the frames on the software painter. The bar: the slowest takes less than a frame. Since
 // several cores paint, frames are timed by the clock, which needs a quiet machine; the column CPU
 // is the work of all cores.
 void measure(benchmark::State& state, Director& director, const std::function<void(int)>& script)
 {
-    director.step(kFrame);
+    director.step(FRAME_RATE);
     director.render();
     std::vector<double> frames;
     for (auto _ : state) {
         const auto start = std::chrono::steady_clock::now();
         script(int(frames.size()));
-        director.step(kFrame);
+        director.step(FRAME_RATE);
         director.render();
         frames.push_back(
             std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
@@ -36,7 +33,7 @@ void measure(benchmark::State& state, Director& director, const std::function<vo
     getrusage(RUSAGE_SELF, &usage);
     state.counters["median_ms"] = 1000 * frames[frames.size() / 2];
     state.counters["slowest_ms"] = 1000 * frames.back();
-    state.counters["bar_ms"] = 1000 * kFrame;
+    state.counters["bar_ms"] = 1000 * FRAME_RATE;
     state.counters["peak_MB"] = double(usage.ru_maxrss) / 1024;
     state.SetLabel(hashLabel(director.picture()));
 }

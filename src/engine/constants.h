@@ -63,7 +63,7 @@ enum class ListenerKind {
 
 // Seconds from one frame to the next, on screens and in a fight.
 inline constexpr double kScreenFrameInterval = 1.0 / 30;
-inline constexpr double kFightFrameInterval = 1.0 / 45;
+inline constexpr double FRAME_RATE = 1.0 / 45;
 
 // Seconds by which a sum of frames may fall short of a time and still count as having reached it.
 inline constexpr double kTimeSlack = 1e-5;

@@ -12,7 +12,6 @@
 namespace battle {
 namespace {
 
-constexpr double FRAME_RATE = 1.0 / 45;
 constexpr int kScreenLayerZ = 1;
 
 } // namespace
@@ -30,7 +29,7 @@ FightScene::FightScene(engine::Director& director, Surroundings surroundings,
 void FightScene::onEnter()
 {
     Scene::onEnter();
-    director().setFrameInterval(FRAME_RATE);
+    director().setFrameInterval(engine::FRAME_RATE);
     if (mData->isReport)
         return playBack();
     mBattle.emplace(*mData, mSurroundings.rules, mRender, mScreens,
