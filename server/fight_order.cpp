@@ -55,7 +55,7 @@ std::optional<fight::ReportId> startOrderedFight(Game& game, protocols::RoleId r
     session->send(otherAwardsOf(order));
     if (order.award)
         session->send(*order.award);
-    return game.reports.add(stream);
+    return game.reports.add({stream, roleId});
 }
 
 } // namespace server

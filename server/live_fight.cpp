@@ -1,5 +1,6 @@
 #include "server/live_fight.h"
 
+#include "battle/data/constants.h"
 #include "server/awards.h"
 #include "server/cards.h"
 #include "server/progress.h"
@@ -7,9 +8,10 @@
 namespace server {
 namespace {
 
-// Far more than the rules and the time limits of its duels allow a fight.
-constexpr int kMostEvents = 50'000;
-constexpr std::size_t kLargestEvent = 1024; // bytes
+// In bytes. A duel may report about three times what the busiest one that the rules produce does.
+constexpr std::size_t kAllowanceASecond = 4000; // of its time limit
+constexpr std::size_t kLeastCharge = 100;       // since every event is a row to store and to read
+constexpr std::size_t kLargestEvent = 1024;
 
 battle::Referee refereeOf(const FightRecord& record)
 {
@@ -43,19 +45,30 @@ void LiveFight::start(Game& game, Session& session, const battle::Referee& refer
     session.fight->sendState();
 }
 
-bool LiveFight::resume(Game& game, Session& session, int fightId)
+std::shared_ptr<LiveFight> LiveFight::restore(Game& game, Session& session, int fightId)
 {
     auto record = game.fights.of(session.roleId);
     if (!record || record->start.fightId != fightId)
-        return false;
+        return nullptr;
 
-    const auto resumed = std::make_shared<LiveFight>(game, session, std::move(*record));
+    const auto restored = std::make_shared<LiveFight>(game, session, std::move(*record));
     for (const protocols::Packet& packet : game.fights.events(fightId)) {
         const auto event = protocols::decodeOneOf<fight::Event>(packet);
         if (!event)
-            return false;
-        resumed->follow(*event);
+            return nullptr;
+        restored->follow(*event, packet.body.size());
     }
+    return restored;
+}
+
+bool LiveFight::resume(Game& game, Session& session, int fightId)
+{
+    // Reading a long fight back holds up every other player, so a session does it only once.
+    const bool isHeld = session.fight && session.fight->mRecord.start.fightId == fightId;
+    const auto resumed = isHeld ? session.fight : restore(game, session, fightId);
+    if (!resumed)
+        return false;
+
     // Not the numbers that the fight began with all over again.
     resumed->mDealer = battle::Dealer(game.dice.next());
     session.fight = resumed;
@@ -75,12 +88,16 @@ LiveFight::LiveFight(Game& game, Session& session, FightRecord record)
 void LiveFight::onEvent(const fight::Event& event)
 {
     const protocols::Packet packet = protocols::encode(event);
-    if (mEventCount == kMostEvents || packet.body.size() > kLargestEvent)
+    const std::size_t allowance =
+        kAllowanceASecond * battle::maxBureauTime(mRecord.start.fightType) / 1000;
+    if (mChargedInDuel >= allowance || packet.body.size() > kLargestEvent)
         return mSession.end(gate::Broken_ProtocolError);
 
     takeEnergyDue();
-    mGame.fights.addEvent(mRecord.start.fightId, mEventCount, packet);
-    const bool isDecided = follow(event);
+    // The step that decides the last duel may have further events. They change nothing.
+    if (mReferee.bureau())
+        mGame.fights.addEvent(mRecord.start.fightId, mEventCount, packet);
+    const bool isDecided = follow(event, packet.body.size());
     if (isDecided || std::holds_alternative<fight::EndSkill>(event))
         mSession.send(fight::SConfirmProto{.sn = mEventCount});
     if (isDecided)
@@ -104,13 +121,15 @@ void LiveFight::takeEnergyDue()
     mGame.fights.save(mRecord);
 }
 
-bool LiveFight::follow(const fight::Event& event)
+bool LiveFight::follow(const fight::Event& event, std::size_t bytes)
 {
     ++mEventCount;
+    mChargedInDuel += std::max(bytes, kLeastCharge);
     mReferee.follow(event);
     if (!mReferee.bureauOver())
         return false;
     mReferee.nextBureau();
+    mChargedInDuel = 0;
     return true;
 }
 

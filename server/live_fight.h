@@ -22,9 +22,11 @@ public:
     void onRandNum(const fight::CRandNum& request);
 
 private:
+    static std::shared_ptr<LiveFight> restore(Game& game, Session& session, int fightId);
+
     void takeEnergyDue();
     // True when the event has decided its duel.
-    bool follow(const fight::Event& event);
+    bool follow(const fight::Event& event, std::size_t bytes);
     // The open duel with its numbers, or else the end with its award.
     void sendState();
     void settle(const fight::SEndFight& end);
@@ -35,6 +37,7 @@ private:
     battle::Referee mReferee;
     battle::Dealer mDealer;
     int mEventCount = 0;
+    std::size_t mChargedInDuel = 0; // bytes since the last decision
 };
 
 } // namespace server

@@ -103,7 +103,7 @@ DuelOutcome fightDuel(Game& game, Role& attacker, Role& defender, const DuelTerm
     const battle::PlayedFight played = battle::playFight(game.rules, referee, game.dice.next());
     const bool isWon = played.end.result == fight::FIGHT_RESULT_ACTIVE_WIN;
     const Stream stream = streamOf(played);
-    const fight::ReportId report = game.reports.add(stream);
+    const fight::ReportId report = game.reports.add({stream, attacker.id, defender.id});
 
     const role::RoleInfo before = attacker.info;
     const DuelOutcome outcome = payOut(game, attacker, defender, terms, isWon);

@@ -1,8 +1,11 @@
 #include "battle/figures/figures.h"
+#include "server/arena/state.h"
 #include "server/computed_fight.h"
 #include "server/live_fight.h"
 #include "server/router.h"
 #include "server/teams.h"
+
+#include <algorithm>
 
 namespace server {
 namespace {
@@ -67,10 +70,20 @@ void onFubenFightReport(Game& game, Session& session, const fight::CFubenFightRe
     session.send(fight::SInvalidFubenReport{});
 }
 
+// A report from an older save names nobody; the arena's records still tell who fought it.
+bool hasFought(Game& game, protocols::RoleId roleId, const Report& report, fight::ReportId id)
+{
+    if (report.attackerId != 0)
+        return roleId == report.attackerId || roleId == report.defenderId;
+    const auto records = game.states.of<ArenaState>(roleId).records;
+    return std::ranges::count(records, id, &jjc::FightRecord::reportId) > 0;
+}
+
 void onFightReport(Game& game, Session& session, const fight::CFightReport& request)
 {
-    if (const auto stored = game.reports.find(request.uuid))
-        return sendReport(session, *stored, request.uuid);
+    const auto stored = game.reports.find(request.uuid);
+    if (stored && hasFought(game, session.roleId, *stored, request.uuid))
+        return sendReport(session, stored->stream, request.uuid);
     if (const auto tutorial = tutorialOf(game, request.uuid))
         return sendReport(session, *tutorial, request.uuid);
     session.send(fight::SInvalidFightReport{});
@@ -89,7 +102,7 @@ void addFightRoutes(Router& router)
     addEventRoutes(router, std::type_identity<fight::Event>());
     router.add(Stage::Playing, Stage::InWorld, onRandNum);
     router.add(Stage::Playing, onStartShowFight);
-    router.add(Stage::InWorld, onWillResume);
+    router.add(Stage::Playing, Stage::InWorld, onWillResume);
     router.add(Stage::InWorld, onFubenFightReport);
     router.add(Stage::InWorld, onFightReport);
 }

@@ -40,11 +40,17 @@ constexpr const char* kLadder = R"(
         weekRank INTEGER NOT NULL DEFAULT 0, isWeekRewardWaiting INTEGER NOT NULL DEFAULT 0);
 )";
 
+constexpr const char* kFightersOfReports = R"(
+    ALTER TABLE reports ADD COLUMN attackerId INTEGER NOT NULL DEFAULT 0;
+    ALTER TABLE reports ADD COLUMN defenderId INTEGER NOT NULL DEFAULT 0;
+)";
+
 // A step that has shipped never changes and never moves: add a new one at the end.
 constexpr const char* kSteps[] = {
     kAccountsRolesAndFights,
     kDaysStatesAndReports,
     kLadder,
+    kFightersOfReports,
 };
 
 } // namespace

@@ -230,6 +230,30 @@ TEST_F(Arena, TwoPlayersFightAndBothSeeTheOutcome)
     EXPECT_EQ(std::pair(chaba.info().rank, mali.info().rank), std::pair(301, 302));
 }
 
+TEST_F(Arena, AReportIsGivenOnlyToThoseWhoFoughtIt)
+{
+    ArenaPlayer chaba(addPlayer("ชบา"));
+    ArenaPlayer stranger(addPlayer("ราตรี"));
+    setLevel(mali, 1, 0);
+    setLevel(chaba, 100, 0);
+    section(chaba, 1);
+    ask(chaba, CJJCFight{.roleId = mali.id()});
+    const fight::CFightReport request{.uuid = records(mali).at(0).reportId};
+    const auto expectAnswers = [&] {
+        for (ArenaPlayer* player : {&mali, &chaba, &stranger}) {
+            ask(*player, request);
+            EXPECT_EQ(player->hasHeard("SStartFightReport"), player != &stranger);
+        }
+    };
+    expectAnswers();
+
+    // As in a save from before reports named their fighters.
+    server->act([](server::Game& game) {
+        game.database.execute("UPDATE reports SET attackerId = 0, defenderId = 0");
+    });
+    expectAnswers();
+}
+
 TEST_F(Arena, ALostDefenceIsAvengedOnceAndOnlyTheFirstOfADayIsFree)
 {
     ArenaPlayer chaba(addPlayer("ชบา"));

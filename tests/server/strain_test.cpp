@@ -42,6 +42,17 @@ protected:
         logIn(player);
     }
 
+    // Of the player's latest fight.
+    int storedEvents()
+    {
+        int count = 0;
+        server->act([&](server::Game& game) {
+            const auto record = game.fights.of(player.role.getSelf().getId());
+            count = game.fights.events(record.value().start.fightId).size();
+        });
+        return count;
+    }
+
     const role::RoleInfo& info() { return player.role.getSelf().getInfo(); }
 
     const LogCapture log;
@@ -107,6 +118,45 @@ TEST_F(ServerUnderStrain, AnEventThatNoFightProducesIsNotStored)
     player.net.sendProtocol(fight::SkillEach{.result = {.addedEffects = std::vector(2000, 60001)}});
     until([&] { return player.role.isReconnect(); });
     EXPECT_EQ(player.role.getBrokenReason(), gate::Broken_ProtocolError);
+}
+
+TEST_F(ServerUnderStrain, EventsAfterAFightsEndAreConfirmedButNotStored)
+{
+    int confirmed = 0;
+    player.net.addObserver<fight::SConfirmProto>([&](const auto& is) { confirmed = is.sn; });
+    FightingClient fights(player);
+    alsoPoll = [&] { fights.frame(); };
+    player.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
+    until([&] { return fights.outcome.has_value(); });
+    awaitEcho(player);
+    alsoPoll = nullptr;
+
+    const int before = confirmed;
+    const int stored = storedEvents();
+    for (int event = 0; event < 100; ++event)
+        player.net.sendProtocol(fight::EndSkill{});
+    awaitEcho(player);
+    EXPECT_GE(confirmed, before + 100);
+    EXPECT_EQ(storedEvents(), stored);
+}
+
+TEST_F(ServerUnderStrain, ADuelThatIsNeverDecidedFillsNoStoreEvenAcrossResumptions)
+{
+    int fightId = 0;
+    player.net.addObserver<fight::SStartFight>([&](const auto& is) { fightId = is.fightId; });
+    player.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
+    awaitEcho(player);
+    const auto isThrownOut = [&] { return player.role.isReconnect(); };
+    for (int batch = 0; batch < 8 && !isThrownOut(); ++batch) {
+        player.net.sendProtocol(fight::CWillResume{.resume = true, .fightId = fightId});
+        for (int event = 0; event < 1000; ++event)
+            player.net.sendProtocol(fight::BeginRound{batch % 2});
+        player.auth.lastRecvKeepAliveTime = 0;
+        player.net.sendProtocol(gate::KeepLive{});
+        until([&] { return player.auth.lastRecvKeepAliveTime != 0 || isThrownOut(); });
+    }
+    EXPECT_TRUE(isThrownOut());
+    EXPECT_LE(storedEvents(), 5000);
 }
 
 TEST_F(ServerUnderStrain, AFightIsPaidOnceWhateverItsEventsAndResumptions)
