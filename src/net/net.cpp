@@ -5,11 +5,16 @@
 #include "protocols/gate/messages.h"
 #include "protocols/login/messages.h"
 
+#include <algorithm>
+
 namespace net {
 namespace {
 
 // A long fight report is spread over a few frames, and a flood cannot freeze the screen.
 constexpr int kMostMessagesAFrame = 2000;
+
+// A longer frame is a stall of the client or its machine, and says nothing about the line.
+constexpr double kLongestFrame = 0.25;
 
 // All that a gate says in the plain, in this order.
 constexpr protocols::TypeId kGreeting[] = {gate::ChallengeType, gate::PubkeyType,
@@ -28,10 +33,8 @@ void Net::sendPacket(const protocols::Packet& packet, protocols::TypeId replyTyp
     if (!maySend(packet.type))
         return;
     mConnection.send(packet);
-    if (replyType != 0) {
-        mSession.replyType = replyType;
-        mSession.sinceProgress = 0;
-    }
+    if (replyType != 0)
+        awaitReply(replyType);
 }
 
 void Net::startTimeOut()
@@ -40,11 +43,27 @@ void Net::startTimeOut()
     mSession.sinceProgress = 0;
 }
 
+void Net::awaitReply(protocols::TypeId replyType)
+{
+    mSession.replyType = replyType;
+    mSession.sinceProgress = 0;
+}
+
 void Net::endTimeOut()
 {
     mSession.timeOutOn = false;
+    mSession.replyType = 0;
     if (mHooks.waitEnded)
         mHooks.waitEnded();
+}
+
+bool Net::probe()
+{
+    if (!mSession.hasRole || mSession.sinceProbe)
+        return false;
+    mSession.sinceProbe = 0;
+    sendProtocol(gate::KeepLive{});
+    return true;
 }
 
 void Net::close()
@@ -66,6 +85,8 @@ void Net::update(double seconds)
         mSession = {};
     mSession.sinceProgress += seconds;
     mSession.sinceKeepAlive += seconds;
+    if (mSession.sinceProbe)
+        *mSession.sinceProbe += std::min(seconds, kLongestFrame);
 
     // Timers are judged after the reading, so that a long frame takes no reply for lost.
     mConnection.poll();
@@ -81,6 +102,7 @@ void Net::update(double seconds)
         fail(*loss == Loss::Untrusted ? Failure::Untrusted : Failure::Dropped);
     checkTimeOut();
     checkKeepAlive();
+    checkProbe();
 }
 
 bool Net::maySend(protocols::TypeId type) const
@@ -107,12 +129,11 @@ void Net::receive(const protocols::Packet& packet)
 
     mSession.hasRole |= packet.type == login::SRoleDataType;
     mSession.unansweredKeepAlives = 0;
+    mSession.sinceProbe.reset();
     if (packet.type != gate::KeepLiveType)
         mSession.sinceProgress = 0;
-    if (mSession.replyType != 0 && packet.type == mSession.replyType) {
-        mSession.replyType = 0;
+    if (mSession.replyType != 0 && packet.type == mSession.replyType)
         endTimeOut();
-    }
     dispatch(packet);
 }
 
@@ -143,6 +164,14 @@ void Net::checkKeepAlive()
         return;
     }
     logWarning("the gate left {} keep-alives unanswered", kMostUnansweredKeepAlives);
+    fail(Failure::TimedOut);
+}
+
+void Net::checkProbe()
+{
+    if (mSession.sinceProbe.value_or(0) < kProbeSeconds)
+        return;
+    logWarning("the gate has been silent for {} s", kProbeSeconds);
     fail(Failure::TimedOut);
 }
 

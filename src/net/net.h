@@ -3,6 +3,8 @@
 #include "net/dispatcher.h"
 #include "protocols/codec.h"
 
+#include <optional>
+
 namespace native {
 class GateConnection;
 }
@@ -24,6 +26,8 @@ public:
     static constexpr double kReplySeconds = 15;
     static constexpr double kKeepAliveSeconds = 10;
     static constexpr int kMostUnansweredKeepAlives = 2;
+    // Less than a live fight waits at double speed, and twice what a slow line needs.
+    static constexpr double kProbeSeconds = 4;
 
     // What the login hangs on the network layer. Any of them may be empty.
     struct Hooks {
@@ -48,7 +52,14 @@ public:
 
     // One timer for all waits; every message but a keep-alive starts it anew.
     void startTimeOut();
+    void awaitReply(protocols::TypeId replyType);
+    // Also ends the wait for a reply: a refusal comes in its place.
     void endTimeOut();
+
+    // For a caller that cannot wait for the keep-alives to stay out: sends one now, and takes the
+    // connection for lost unless something arrives within `kProbeSeconds`. False, with nothing
+    // sent, while the last probe is unanswered or there is no role.
+    bool probe();
 
     // The keep-alive outlives a session, and rests while there is none.
     void startKeepAlive() { mKeepAliveOn = true; }
@@ -76,12 +87,14 @@ private:
         double sinceProgress = 0;
         double sinceKeepAlive = 0;
         int unansweredKeepAlives = 0;
+        std::optional<double> sinceProbe; // none once anything has arrived
     };
 
     bool maySend(protocols::TypeId type) const;
     void receive(const protocols::Packet& packet);
     void checkTimeOut();
     void checkKeepAlive();
+    void checkProbe();
 
     native::GateConnection& mConnection;
     Hooks mHooks;

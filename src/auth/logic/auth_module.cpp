@@ -145,6 +145,9 @@ void AuthModule::onSemkeyOkResponse(const gate::SemkeyOk&)
 void AuthModule::onAccountInfoResponse(const gate::AccountInfo& info)
 {
     mServices.net.endTimeOut();
+    // Only the role list completes a login.
+    if (!mLogic.isOneKeyRegister())
+        mServices.net.awaitReply(login::SRoleListType);
     mServices.net.startKeepAlive();
     mWasAccepted = true;
     mLogic.setAccountName(info.accountName);

@@ -35,6 +35,8 @@ public:
     // From every `connect` until the world has been entered.
     bool isAuthing() const { return mIsAuthing; }
 
+    bool isInShowFight() const { return mRoleLogin.isInShowFight(); }
+
     // Closes the connection and every screen, and opens the server selection.
     void returnToServerSelect();
 

@@ -16,7 +16,13 @@ constexpr double kSteadySeconds = 10;
 void Recovery::onSessionEnded(Cause cause, bool hadRoleList)
 {
     if (cause != Cause::Finished)
-        mEnding = Ending{cause, hadRoleList, mServices.clientRole.isInGame()};
+        mEnding = Ending{cause, hadRoleList, isPlaying()};
+}
+
+bool Recovery::isPlaying() const
+{
+    const role::ClientRole& clientRole = mServices.clientRole;
+    return clientRole.isInGame() || clientRole.isReconnect() || mModule.isInShowFight();
 }
 
 void Recovery::cancel()
@@ -32,7 +38,7 @@ void Recovery::update(double seconds)
     } else if (!mServices.clientRole.isReconnect()) {
         mSecondsToNextTry.reset();
         mSecondsSinceLoss += seconds;
-        if (mSecondsSinceLoss >= kSteadySeconds || !mServices.clientRole.isInGame())
+        if (mSecondsSinceLoss >= kSteadySeconds || !isPlaying())
             mTries = 0;
     } else if (mSecondsToNextTry && (*mSecondsToNextTry -= seconds) <= 0) {
         dialAgain();
@@ -43,7 +49,7 @@ void Recovery::settle(const Ending& ending)
 {
     if (ending.cause == Cause::Displaced)
         giveUp(text::kLoggedInElsewhere);
-    else if (!ending.wasInGame)
+    else if (!ending.wasPlaying)
         failAttempt(ending);
     else if (ending.cause == Cause::Lost)
         planReconnect();

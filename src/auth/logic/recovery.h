@@ -6,8 +6,9 @@ namespace auth {
 
 class AuthModule;
 
-// What follows the end of a session. In the world the client reconnects by itself, with growing
-// pauses; everywhere else, and when that is no use, the player gets one sentence and a way on.
+// What follows the end of a session. In the world and in the show fight the client reconnects by
+// itself, with growing pauses; everywhere else, and when that is no use, the player gets one
+// sentence and a way on.
 class Recovery {
 public:
     enum class Cause {
@@ -32,9 +33,11 @@ private:
     struct Ending {
         Cause cause;
         bool hadRoleList;
-        bool wasInGame;
+        bool wasPlaying;
     };
 
+    // In the world, in the show fight, or on the way back to either.
+    bool isPlaying() const;
     void settle(const Ending& ending);
     void failAttempt(const Ending& ending);
     void planReconnect();

@@ -92,15 +92,34 @@ void RoleLogin::onRoleLoginResponse(const login::SRoleData& data)
     mServices.clientRole.getSelf().setInfo(data.info);
     mServices.presenter.releaseUnusedPictures();
 
-    if (!mSession || !std::exchange(mSession->showsFight, false)) {
+    if (isInShowFight())
+        resumeShowFight();
+    else if (mSession && std::exchange(mSession->showsFight, false))
+        startShowFight();
+    else
         prepareWorld();
-        return;
-    }
-    mServices.presenter.whenSceneReturns(withinSession([this] {
-        prepareWorld();
-        mServices.presenter.releaseUnusedPictures();
-    }));
+}
+
+void RoleLogin::startShowFight()
+{
+    mAwaitsShowFight = true;
+    mServices.presenter.whenSceneReturns([this] { onShowFightLeft(); });
     mServices.net.sendProtocol(fight::CStartShowFight{});
+}
+
+// The way back after a lost connection ends here, since the world waits for the fight's end.
+void RoleLogin::resumeShowFight()
+{
+    mServices.clientRole.setReconnect(false);
+    mServices.world.tryResumeBattle();
+}
+
+// Without a role on the connection, the login that is under way goes on into the world by itself.
+void RoleLogin::onShowFightLeft()
+{
+    if (mAwaitsShowFight && mServices.net.hasRole())
+        prepareWorld();
+    mServices.presenter.releaseUnusedPictures();
 }
 
 void RoleLogin::onRoleEnterWorld()
@@ -123,6 +142,7 @@ void RoleLogin::sendRoleLogin(protocols::RoleId roleId)
 
 void RoleLogin::prepareWorld()
 {
+    mAwaitsShowFight = false;
     mServices.world.prepare(
         withinSession([this] { mServices.net.sendProtocol(login::CEnterWorld{}); }));
 }

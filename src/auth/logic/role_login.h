@@ -22,7 +22,10 @@ public:
     // Whether this session's role list has come, and with it the screens behind the login.
     bool hasBegun() const { return mSession != nullptr; }
 
-    // The session is over: a tip, a fight or a preparation that ends later moves nothing on.
+    // The fight of a new role before its first entry into the world. It outlives a session.
+    bool isInShowFight() const { return mAwaitsShowFight && mServices.presenter.isFightRunning(); }
+
+    // The session is over: a tip or a preparation that ends later moves nothing on.
     void abandon() { mSession.reset(); }
 
 private:
@@ -34,6 +37,9 @@ private:
     void onRoleEnterWorld();
 
     void sendRoleLogin(protocols::RoleId roleId);
+    void startShowFight();
+    void resumeShowFight();
+    void onShowFightLeft();
     void prepareWorld();
     Action withinSession(Action action) const;
 
@@ -45,6 +51,7 @@ private:
     Channel& mChannel;
     Action mOnEntered;
     std::shared_ptr<Session> mSession;
+    bool mAwaitsShowFight = false; // its end is what leads into the world
 };
 
 } // namespace auth

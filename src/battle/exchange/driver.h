@@ -34,6 +34,8 @@ public:
     bool isHoldingBack() const { return mQueue.isHolding(); }
     // Held back, and the server could not be asked to resume the fight yet.
     bool awaitsConnection() const { return isHoldingBack() && !mAskedToResume; }
+    // Again and again while the scene waits for the server; see `ServerLine::probe`.
+    bool probeLine() { return mLine.probe(); }
     // The question to send at every entry into the world.
     fight::CWillResume willResume();
     // The scene was left: the fight is never resumed and takes no more input.

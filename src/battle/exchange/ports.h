@@ -18,6 +18,9 @@ public:
     virtual void sendRequest(const fight::CRandNum& request) = 0;
     // A login is under way.
     virtual bool isAuthing() const = 0;
+    // Asks the server for a sign of life, without which the connection soon counts as lost. False
+    // while the last such question is unanswered.
+    virtual bool probe() { return true; }
 };
 
 // Whoever shows a live fight and pulls it forward through the driver.

@@ -98,4 +98,9 @@ bool FightLine::isAuthing() const
     return mWorld.isAuthing();
 }
 
+bool FightLine::probe()
+{
+    return mNet.probe();
+}
+
 } // namespace battle

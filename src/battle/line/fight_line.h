@@ -38,6 +38,7 @@ private:
     void sendEvent(const fight::Event& event) override;
     void sendRequest(const fight::CRandNum& request) override;
     bool isAuthing() const override;
+    bool probe() override;
 
     net::Net& mNet;
     role::World& mWorld;

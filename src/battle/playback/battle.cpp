@@ -43,9 +43,8 @@ void Battle::playNext(const EventEntry* entry, const EventEntry* lastStartSkill)
 
 void Battle::extendList()
 {
-    // Without a connection no numbers can come, and a queue that ran dry would end the fight.
-    const bool lacksNumbers = mDriver.isHoldingBack() && !mDriver.shortQueues().empty();
-    if (hasDriver() && !lacksNumbers)
+    // The line may have fallen silent unnoticed, and a queue that ran dry would end the fight.
+    if (hasDriver() && mDriver.shortQueues().empty())
         mDriver.nextTo();
     if (hasNext() || std::exchange(mWaitingAt, mPosition) == mPosition)
         return;
@@ -61,8 +60,13 @@ void Battle::keepWaiting(int position, double waited)
         if (mStopped || mPosition != position || !hasDriver())
             return;
         // While the connection is being restored, the login decides how long to try.
-        const double total = mDriver.awaitsConnection() ? 0 : waited + kWaitStep;
-        if (total < kLongestWait)
+        if (mDriver.awaitsConnection())
+            return keepWaiting(position, 0);
+        // Only a server that still answers has left the fight hanging; a silent one will be
+        // taken for lost, and the fight resumed.
+        const bool isSilent = !mDriver.probeLine();
+        const double total = waited + kWaitStep;
+        if (total < kLongestWait || isSilent)
             keepWaiting(position, total);
         else
             fail(fmt::format("driver nextTo: prev = {}, ", describe(position)));
