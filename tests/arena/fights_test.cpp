@@ -199,8 +199,18 @@ TEST_F(ArenaFights, TwoPlayersFightEachOtherAndBothSeeTheOutcome)
     awaitAnswers();
     EXPECT_EQ(numberOf("mTxtRank"), 302);
     EXPECT_TRUE(hasRedMark("mBtnRecord"));
-    changeState([](server::ArenaState& state) { state.today.revenges = 1; });
     press("mBtnRecord");
+    tap("onClose");
+
+    // The list that is still shown calls the revenge free.
+    changeState([](server::ArenaState& state) { state.today.revenges = 1; });
+    const int diamonds = self().getYuanBao();
+    server.setFrozen(true);
+    tap("mBtnRecord");
+    tap("mBtnRevenge");
+    server.setFrozen(false);
+    awaitAnswers();
+    ASSERT_EQ(self().getYuanBao(), diamonds);
     EXPECT_EQ(captionOf("record1/mTxtRecord"), recordText(6017, "ราตรี", 2));
 
     // Only a day's first revenge is free.

@@ -56,6 +56,47 @@ TEST_F(ArenaScreens, SellAChallengeARefreshAndABoost)
     EXPECT_EQ(secondsOn("mTxtStateTime"), 0);
 }
 
+TEST_F(ArenaScreens, SellNothingAtAPriceThatTheServerHasNotNamed)
+{
+    enterArena();
+    const int diamonds = self().getYuanBao();
+    const auto expectNoOffers = [&](const char* when) {
+        for (const char* button : {"onRefreshClick", "onBuyCountClick", "onStateClick"}) {
+            tap(button);
+            EXPECT_FALSE(client().frame.alert.isShowing()) << button << " " << when;
+            if (client().frame.alert.isShowing())
+                tap("mBtnCancel");
+        }
+        server.setFrozen(false);
+        awaitAnswers();
+    };
+
+    tap("mBtnClose");
+    server.setFrozen(true);
+    tap("onArenaClick");
+    expectNoOffers("before the screen has its figures");
+    keep("price_unknown");
+
+    for (const char* button : {"onRefreshClick", "onBuyCountClick", "onStateClick"}) {
+        server.setFrozen(true);
+        tap(button);
+        tap("mBtnConfirm");
+        expectNoOffers("while a purchase is unanswered");
+    }
+
+    server.setFrozen(true);
+    arena().dailyClean();
+    expectNoOffers("at midnight");
+
+    // The price rises under the question, as it does when a lost purchase comes to light.
+    tap("onBuyCountClick");
+    changeState([](server::ArenaState& state) { ++state.today.challengesBought; });
+    press("mBtnConfirm");
+    EXPECT_EQ(self().getYuanBao(), diamonds - 5 - 5 - 20);
+    press("mBtnConfirm");
+    EXPECT_EQ(self().getYuanBao(), diamonds - 5 - 5 - 20 - 15);
+}
+
 TEST_F(ArenaScreens, SayWhyNotAndAskTheServerNothing)
 {
     enterArena([](role::RoleInfo& info) { info.yuanbao = 4; });

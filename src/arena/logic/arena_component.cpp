@@ -24,9 +24,16 @@ ArenaComponent::ArenaComponent(const cfg::Config& config, const role::OwnRole& s
 {
 }
 
-// No boost can be bought until the server has told the new day's figures.
+void ArenaComponent::setBaseInfo(const jjc::SJJCBaseInfo& info)
+{
+    mInfo = info;
+    mHasPrices = true;
+}
+
+// Nothing can be bought until the server has told the new day's figures.
 void ArenaComponent::dailyClean()
 {
+    forgetPrices();
     mInfo.winNum = 0;
     setChallengeNum(kChallengesADay);
     setBuyChallengeNum(0);

@@ -26,7 +26,7 @@ public:
 
     // The player's day
 
-    void setBaseInfo(const jjc::SJJCBaseInfo& info) { mInfo = info; }
+    void setBaseInfo(const jjc::SJJCBaseInfo& info);
     bool getIsNewReport() const { return mInfo.newReport; }
     int getWinNum() const { return mInfo.winNum; }
     int getMaxWinStreak() const { return mInfo.maxWinStreak; }
@@ -42,6 +42,16 @@ public:
     void setStatusUpTime(double seconds) { mStatusUpTime = seconds; }
     double getStatusUpTime() const { return mStatusUpTime; }
     void dailyClean() override;
+
+    // Prices. They rise with each purchase, and no request names the one that the player was shown.
+
+    void setRefreshPrice(int price) { mInfo.flashPrice = price; }
+    int getRefreshPrice() const { return mInfo.flashPrice; }
+    // Until the next `setBaseInfo`.
+    void forgetPrices() { mHasPrices = false; }
+    // From a purchase's request to its answer or refusal.
+    void setBuying(bool isBuying) { mIsBuying = isBuying; }
+    bool knowsPrices() const { return mHasPrices && !mIsBuying; }
 
     // The daily win tiers, from 0
 
@@ -95,6 +105,8 @@ private:
     std::function<void()> mOnNewDay;
 
     jjc::SJJCBaseInfo mInfo;
+    bool mHasPrices = false;
+    bool mIsBuying = false;
     double mStatusUpTime = 0;
     std::map<int, Opponents> mFightersList;
     std::optional<std::int64_t> mNextFreshTime;

@@ -129,6 +129,7 @@ void ArenaUI::onShow(bool visible)
     timer();
     if (arena().isNeedFreshFighter() || !hasList(arena().getSection()))
         send(jjc::CJJCFighterInfo{.num = arena().getSection()});
+    arena().forgetPrices();
     send(jjc::CJJCBaseInfo{});
     mFrame.guide.showGuideMsg(ui::constants::guideId::firstEnterArena);
 }
@@ -145,7 +146,6 @@ void ArenaUI::exit()
     mOpponents.exit();
     mBtn = {};
     mOpensWithList = false;
-    mRefreshPrice = 0;
 }
 
 void ArenaUI::onClose()
@@ -201,10 +201,12 @@ void ArenaUI::onFighterInfoRsp()
         init();
 }
 
-// The answer to a challenge or a refresh may have been lost with the connection, and the server
-// refuses challenges from an outdated list.
+// The answer to a challenge or a purchase may have been lost with the connection, and the server
+// refuses challenges from an outdated list. It sends the prices unasked.
 void ArenaUI::onEnterWorld()
 {
+    arena().setBuying(false);
+    arena().forgetPrices();
     arena().removeFightersList();
     if (isVisible())
         send(jjc::CJJCFighterInfo{.num = arena().getSection()});

@@ -42,9 +42,12 @@ private:
     void observeInfo();
     void onArenaBaseInfoRsp(const jjc::SJJCBaseInfo& info);
     void initArenaInfo();
-    void showRefreshPrice(int price);
     void showBoost(int bought);
     const cfg::Row& getStateUpData(int number) const;
+    // Asks for the price that holds now, and again if it has changed by the time of the answer.
+    void offerPurchase(int stringId, std::function<int()> priceOf,
+                       std::function<void(int)> onConfirm);
+    void buy(role::enumEvt event, const auto& request);
     void onBuyCountClick();
     void onRefreshClick();
     void onStateClick();
@@ -66,7 +69,6 @@ private:
     OpponentRow mOpponents;
 
     bool mOpensWithList = false;
-    int mRefreshPrice = 0;
 
     engine::Timer mTimer;
     double mRefreshLeft = 0;

@@ -50,7 +50,7 @@ void ArenaUI::observeInfo()
     observe<jjc::SUpdateJJCFighter>([this](const auto& refresh) {
         if (!mView)
             return;
-        showRefreshPrice(refresh.nextFlashPrice);
+        setNumber(mTxtRefreshDiamondNum, refresh.nextFlashPrice);
         mOpponents.refreshFighter();
     });
     observe<jjc::SBuyChallenge>([this](const auto& bought) {
@@ -66,7 +66,7 @@ void ArenaUI::observeInfo()
 void ArenaUI::onArenaBaseInfoRsp(const jjc::SJJCBaseInfo& info)
 {
     initArenaInfo();
-    showRefreshPrice(info.flashPrice);
+    setNumber(mTxtRefreshDiamondNum, info.flashPrice);
     showBoost(info.proAddNum);
     if (info.proAddTime <= 0)
         mTxtStateTime->setText(ui::Util::getFormatTimeFromSecs(0));
@@ -92,12 +92,6 @@ void ArenaUI::initArenaInfo()
     setRedMark(*mBtnWeekReward, arena().getIsGetWeekReward());
 }
 
-void ArenaUI::showRefreshPrice(int price)
-{
-    mRefreshPrice = price;
-    setNumber(mTxtRefreshDiamondNum, price);
-}
-
 void ArenaUI::showBoost(int bought)
 {
     const int share = bought != 0 ? getStateUpData(bought).number("upPct") : 0;
@@ -111,22 +105,45 @@ const cfg::Row& ArenaUI::getStateUpData(int number) const
     return row ? *row : *boosts.rows().back();
 }
 
+void ArenaUI::offerPurchase(int stringId, std::function<int()> priceOf,
+                            std::function<void(int)> onConfirm)
+{
+    if (!arena().knowsPrices())
+        return hint(text("strPriceUnknown"));
+    const int price = priceOf();
+    offer(stringId, price, [=, this] {
+        if (arena().knowsPrices() && priceOf() == price)
+            onConfirm(price);
+        else
+            offerPurchase(stringId, priceOf, onConfirm);
+    });
+}
+
+void ArenaUI::buy(enumEvt event, const auto& request)
+{
+    if (!isAllowed(event))
+        return;
+    arena().setBuying(true);
+    send(request);
+}
+
 void ArenaUI::onBuyCountClick()
 {
-    const int price = challengePrice(arena().getBuyChallengeNum());
-    offer(kBuyChallenge, price, [this, price] {
+    const auto priceOf = [this] { return challengePrice(arena().getBuyChallengeNum()); };
+    offerPurchase(kBuyChallenge, priceOf, [this](int price) {
         if (self().getYuanBao() < price)
             return hint(kNoDiamonds);
-        send(enumEvt::eArenaBuyFightNum, jjc::CBuyChallenge{});
+        buy(enumEvt::eArenaBuyFightNum, jjc::CBuyChallenge{});
     });
 }
 
 void ArenaUI::onRefreshClick()
 {
-    offer(kBuyRefresh, mRefreshPrice, [this, price = mRefreshPrice] {
+    const auto priceOf = [this] { return arena().getRefreshPrice(); };
+    offerPurchase(kBuyRefresh, priceOf, [this](int price) {
         if (self().getYuanBao() < price)
             return hint(text("strNoDiamond"));
-        send(enumEvt::eArenaFresh, jjc::CUpdateJJCFighter{.num = arena().getSection()});
+        buy(enumEvt::eArenaFresh, jjc::CUpdateJJCFighter{.num = arena().getSection()});
     });
 }
 
@@ -134,13 +151,15 @@ void ArenaUI::onStateClick()
 {
     if (self().getLevel() < kBoostLevel)
         return hint(ui::Util::format(text(kNeedsLevel), kBoostLevel));
-    const int price = getStateUpData(arena().getStatusUpNum() + 1).number("cost");
-    offer(kBuyBoost, price, [this, price] {
+    const auto priceOf = [this] {
+        return getStateUpData(arena().getStatusUpNum() + 1).number("cost");
+    };
+    offerPurchase(kBuyBoost, priceOf, [this](int price) {
         if (self().getYuanBao() < price)
             return hint(kNoDiamondsForBoost);
         if (arena().getStatusUpNum() >= kMostBoosts)
             return hint(kBoostsUsedUp);
-        send(enumEvt::eAreanStausUp, jjc::CPropertyUp{});
+        buy(enumEvt::eAreanStausUp, jjc::CPropertyUp{});
     });
 }
 

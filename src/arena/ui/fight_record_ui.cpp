@@ -73,17 +73,18 @@ private:
 FightRecordUI::FightRecordUI(ui::Frame& frame) : ArenaScreen(frame, "fightRecordUI")
 {
     observe<jjc::SFightRecordList>([this](const auto&) {
+        mAwaitsRecords = false;
         if (mView)
             mTableView->reloadData();
     });
     observe<jjc::SRevenge>([this](const auto&) {
         if (mView)
-            send(jjc::CFightRecordList{});
+            askForRecords();
     });
     // The answer to a revenge may have been lost with the connection.
     observe<login::SEnterWorld>([this](const auto&) {
         if (isVisible())
-            send(jjc::CFightRecordList{});
+            askForRecords();
     });
 }
 
@@ -104,8 +105,14 @@ void FightRecordUI::onInit()
 void FightRecordUI::onShow(bool visible)
 {
     if (visible)
-        send(jjc::CFightRecordList{});
+        askForRecords();
     UIBase::onShow(visible);
+}
+
+void FightRecordUI::askForRecords()
+{
+    mAwaitsRecords = true;
+    send(jjc::CFightRecordList{});
 }
 
 std::string FightRecordUI::getTimeToNow(std::int64_t time) const
@@ -125,6 +132,9 @@ std::string FightRecordUI::describe(const jjc::FightRecord& record) const
 
 void FightRecordUI::takeRevenge(int index, bool costsDiamonds)
 {
+    // The server takes place and price from the list that it has sent last.
+    if (mAwaitsRecords)
+        return hint(text("strPriceUnknown"));
     if (!costsDiamonds)
         return send(jjc::CRevenge{.index = index});
     offer(kBuyRevenge, kRevengePrice, [this, index] {

@@ -21,9 +21,11 @@ private:
 
     std::string getTimeToNow(std::int64_t time) const;
     std::string describe(const jjc::FightRecord& record) const;
+    void askForRecords();
     void takeRevenge(int index, bool costsDiamonds);
 
     engine::Handle<engine::TableView> mTableView;
+    bool mAwaitsRecords = false;
 };
 
 } // namespace arena
