@@ -62,12 +62,12 @@ void Popup::close(const std::function<void()>& then)
         then();
 }
 
-void Popup::closeOnBackKey()
+void Popup::closeOnBackKey(std::function<void()> then)
 {
-    setKeyHandler([this](KeyCode key) {
+    setKeyHandler([this, then = std::move(then)](KeyCode key) {
         const bool wasOpen = isOpen();
         if (key == KeyCode::KEY_BACK)
-            close();
+            close(then);
         return wasOpen;
     });
 }

@@ -26,7 +26,7 @@ public:
     bool isDeadEnd() const { return mDeadEnd; }
 
     // For a popup that only informs: a phone's back key, or Escape, closes it.
-    void closeOnBackKey();
+    void closeOnBackKey(std::function<void()> then = {});
     // For a tap that no control of the document took.
     void setTapHandler(std::function<void()> handler);
 

@@ -23,6 +23,7 @@ void ItemTip::popup(const ItemObject& item)
                              b.callback("onTipClose", [&popup] { popup.close(); });
                          });
     mPopup->setTapHandler([&popup = *mPopup] { popup.close(); });
+    mPopup->closeOnBackKey();
     showCards(item, std::nullopt);
 }
 

@@ -6,7 +6,8 @@
 
 namespace ui {
 
-// The card of an item over the running scene, until any tap closes it. It can be used again.
+// The card of an item over the running scene, until a tap or Escape closes it. It can be used
+// again.
 class ItemTip {
 public:
     explicit ItemTip(Frame& frame) : mFrame(frame) {}

@@ -99,7 +99,7 @@ TEST_F(FightEnd, AVictoryWaitsForItsAwardAndShowsItOnce)
     photograph("levelUpUI");
     EXPECT_EQ(caption("mTxtLevel"), "8");
     EXPECT_THAT(takeCalls(), ElementsAre("replay"));
-    finger.tap("onLevelUpClose");
+    finger.press(engine::KeyCode::KEY_BACK);
     EXPECT_THAT(takeCalls(), ElementsAre("close"));
     EXPECT_FALSE(controls.gained.lastLevelUp);
 }

@@ -233,6 +233,10 @@ TEST_F(Popups, ReceivedItemsOpenTheirCards)
     photograph("got_items");
     EXPECT_TRUE(finger.tap(item(80001).name));
     EXPECT_TRUE(finger.sees("อัญมณี"));
+    finger.press(KeyCode::KEY_BACK);
+    run(0.5);
+    EXPECT_FALSE(finger.sees("อัญมณี"));
+    EXPECT_TRUE(finger.tap(item(80001).name)) << "Escape closes the topmost only";
     frame.center.detachAll();
     EXPECT_TRUE(scene().children().empty());
 }

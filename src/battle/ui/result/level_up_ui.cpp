@@ -22,6 +22,7 @@ void showLevelUp(ui::Frame& frame, int level, std::function<void()> onClosed)
             b.outlet("mTxtReached", reached);
             b.callback("onLevelUpClose", [&popup, onClosed] { popup.close(onClosed); });
         });
+    opened.closeOnBackKey(onClosed);
     if (opened.isDeadEnd())
         opened.setTapHandler([&opened, onClosed] { opened.close(onClosed); });
     level = std::max(level, frame.clientRole.getSelf().getLevel());
