@@ -4,7 +4,6 @@
 #include "server/clock.h"
 #include "server/server.h"
 
-#include <algorithm>
 #include <cstdio>
 
 namespace {
@@ -76,12 +75,11 @@ std::optional<Arguments> parse(const std::vector<std::string_view>& words)
 
 int main(int count, char** given)
 {
-    const std::vector<std::string_view> words(given + 1, given + count);
-    if (std::ranges::count(words, "--help") > 0) {
+    if (asksForHelp(count, given)) {
         std::fputs(kUsage, stdout);
         return 0;
     }
-    const auto arguments = parse(words);
+    const auto arguments = parse({given + 1, given + count});
     if (!arguments) {
         std::fputs(kUsage, stderr);
         return 2;

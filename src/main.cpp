@@ -49,6 +49,10 @@ bool playScript(engine::Director& director, const client::Options& options)
 
 int main(int count, char** words)
 {
+    if (asksForHelp(count, words)) {
+        std::fputs(client::usage().c_str(), stdout);
+        return 0;
+    }
     const std::vector<std::string> arguments(words + 1, words + count);
     const auto options = client::parseCommandLine(arguments, defaultOptions());
     if (!options) {

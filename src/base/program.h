@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <filesystem>
+#include <string_view>
 
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -11,6 +13,12 @@ inline std::filesystem::path programRoot()
 {
     std::error_code ignored;
     return std::filesystem::read_symlink("/proc/self/exe", ignored).parent_path().parent_path();
+}
+
+// Every program answers this with its usage on the standard output, and ends with 0.
+inline bool asksForHelp(int count, char** words)
+{
+    return std::count(words + 1, words + count, std::string_view("--help")) > 0;
 }
 
 // Holds "cfg", "res" and "assets".

@@ -201,7 +201,10 @@ bool Finger::play(std::string_view script, std::string_view scriptName)
         std::vector<std::string> words;
         for (std::string word; (stream >> std::ws).peek() != '#' && stream >> std::quoted(word);)
             words.push_back(word);
-        if (!words.empty() && !perform(words))
+        const bool isDone = words.empty() || perform(words);
+        if (mDirector.isQuitting())
+            return fail(fmt::format("{}:{}: the game was told to end", scriptName, lineNumber));
+        if (!isDone)
             return fail(fmt::format("{}:{}: {}", scriptName, lineNumber, mFailure));
     }
     return true;

@@ -3,6 +3,7 @@
 #include "engine/sound/audio.h"
 #include "support/stage/stage.h"
 
+#include <csignal>
 #include <thread>
 
 using namespace engine;
@@ -73,4 +74,16 @@ TEST(Audio, MissingAndBrokenFilesAreOnlyLogged)
     }
     EXPECT_EQ(log.problems().size(), 4u);
     EXPECT_EQ(audio.music(), "");
+}
+
+// With the sound device, SDL takes the signal over and leaves it in its queue of events.
+TEST(Audio, SigtermStillEndsAScriptWithoutAWindowAndAsAFailure)
+{
+    Stage stage;
+    const Ear ear(stage);
+    stage.director.shared<Audio>().playMusic("sound/confirm.mp3", true);
+    std::raise(SIGTERM);
+    Finger finger(stage.director, stage.folder(), [&] { stage.director.runFrame(); });
+    EXPECT_FALSE(finger.play("wait 1"));
+    EXPECT_TRUE(stage.director.isQuitting());
 }

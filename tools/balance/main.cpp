@@ -6,6 +6,7 @@
 
 #include "balance/tuning.h"
 #include "balance/win_rates.h"
+#include "base/program.h"
 #include "cfg/config.h"
 
 namespace {
@@ -51,10 +52,11 @@ void printStrengths(const Game& game)
 
 int main(int argc, char** argv)
 {
-    const std::string_view job = argc == 3 ? argv[1] : "";
+    const bool isHelp = asksForHelp(argc, argv);
+    const std::string_view job = argc == 3 && !isHelp ? argv[1] : "";
     if (job != "rates" && job != "tune") {
-        fmt::print(stderr, "usage: balance rates|tune DIR\n");
-        return 2;
+        fmt::print(isHelp ? stdout : stderr, "usage: balance rates|tune DIR\n");
+        return isHelp ? 0 : 2;
     }
     try {
         const cfg::Config config(argv[2]);

@@ -5,6 +5,7 @@
 #include <fmt/core.h>
 
 #include "base/files.h"
+#include "base/program.h"
 #include "cfg/config.h"
 #include "fights/replay.h"
 
@@ -75,8 +76,9 @@ int main(int argc, char** argv)
 {
     const auto options = readOptions(argc, argv);
     if (!options) {
-        fmt::print(stderr, "usage: fights --cfg DIR [--record] FILE...\n");
-        return kUnusable;
+        const bool isAsked = asksForHelp(argc, argv);
+        fmt::print(isAsked ? stdout : stderr, "usage: fights --cfg DIR [--record] FILE...\n");
+        return isAsked ? kSame : kUnusable;
     }
     const cfg::Config config(options->folder);
     for (const std::string& mistake : config.mistakes())

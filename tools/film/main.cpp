@@ -1,5 +1,6 @@
 // Saves frames of a computed fight on the real client as numbered pictures. The same arguments
 // give the same pictures.
+#include "base/program.h"
 #include "base/strings.h"
 #include "support/ringside/ringside.h"
 
@@ -54,13 +55,15 @@ void film(Settings settings, const std::filesystem::path& folder)
 
 int main(int count, char** words)
 {
-    const auto settings = count > 1 ? parse({words + 2, words + count}) : std::nullopt;
+    const bool isHelp = asksForHelp(count, words);
+    const auto settings = count > 1 && !isHelp ? parse({words + 2, words + count}) : std::nullopt;
     if (!settings) {
-        fmt::print(stderr, "usage: film FOLDER");
+        std::FILE* out = isHelp ? stdout : stderr;
+        fmt::print(out, "usage: film FOLDER");
         for (const auto& [name, value] : kDefaults)
-            fmt::print(stderr, " [{}={}]", name, value);
-        fmt::print(stderr, "\n");
-        return 2;
+            fmt::print(out, " [{}={}]", name, value);
+        fmt::print(out, "\n");
+        return isHelp ? 0 : 2;
     }
     try {
         film(*settings, words[1]);

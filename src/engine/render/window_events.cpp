@@ -53,8 +53,10 @@ void deliverKey(const SDL_KeyboardEvent& event, Input& input)
 
 void Window::deliverEvents(Director& director)
 {
-    for (SDL_Event event; mWindow && SDL_PollEvent(&event);)
-        deliver(event, director);
+    // The sound device alone makes SDL turn SIGTERM and SIGINT into an event.
+    for (SDL_Event event; SDL_WasInit(SDL_INIT_EVENTS) && SDL_PollEvent(&event);)
+        if (mWindow || event.type == SDL_QUIT)
+            deliver(event, director);
 }
 
 void Window::deliver(const SDL_Event& event, Director& director)
