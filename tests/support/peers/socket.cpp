@@ -101,7 +101,8 @@ void Socket::close()
 bool pumpUntil(const std::function<void()>& step, const std::function<bool()>& isDone)
 {
     using namespace std::chrono_literals;
-    const auto deadline = std::chrono::steady_clock::now() + 30s;
+    // Only a hang may reach it, not password hashes on a busy machine.
+    const auto deadline = std::chrono::steady_clock::now() + 5min;
     while (!isDone()) {
         if (std::chrono::steady_clock::now() > deadline)
             return false;
