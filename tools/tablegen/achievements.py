@@ -1,16 +1,35 @@
 """The achievements, with a record for each of their steps."""
 
-from tablegen.table import Table, facts, numbers
+from tablegen.cells import NUMBER, POSITIVE, TEXT, between, flag, list_of, matching
+from tablegen.facts import Facts
+from tablegen.table import Table
 
 POINTS = 5
 ICON = 'chengjiu5'
 NOT_PLAYABLE = ' <c=8E9BCBFF>(ไม่มีในเกมนี้)</c>'
 
+ACHIEVEMENTS = Facts(
+    'achievements',
+    dict(
+        id=between(10001, 19999),
+        tab=between(1, 4),
+        kind=POSITIVE,
+        counts=list_of(between(1, 2**31 - 1), 1, 10),
+        diamonds=list_of(NUMBER),
+        notice=flag('yes'),
+        playable=flag('yes'),
+        tip=matching(r'[^{}]*(\{\})?[^{}]+|[^{}]*\{\}', 'a text with no braces but one {}'),
+        names=list_of(TEXT, between='|'),
+    ),
+)
+
 
 def steps(fact):
-    chain = list(
-        zip(fact.names.split('|'), numbers(fact.counts), numbers(fact.diamonds), strict=True)
+    fact.require(
+        len(fact.counts) == len(fact.diamonds) == len(fact.names),
+        'wanted as many `diamonds` and `names` as `counts`',
     )
+    chain = list(zip(fact.names, fact.counts, fact.diamonds))
     for number, (name, count, diamonds) in enumerate(chain, 1):
         tip = fact.tip.format(f'{count:,}') + ('' if fact.playable else NOT_PLAYABLE)
         notice = bool(fact.notice) and number == len(chain)
@@ -22,13 +41,13 @@ def tables():
         'cachievement',
         'id showType showName:text funcType onlyOne:bool listAchvInfo:cachvstepinfo[10]',
     )
-    for fact in facts('achievements'):
+    for fact in ACHIEVEMENTS:
         table.add(
             id=fact.id,
             showType=fact.tab,
             showName=f'ความสำเร็จ{fact.id - 10000}',
             funcType=fact.kind,
-            onlyOne=numbers(fact.counts) == [1],
+            onlyOne=fact.counts == [1],
             listAchvInfo=list(steps(fact)),
         )
     return [table]

@@ -1,8 +1,7 @@
 """What the four catalogues of the atlas list, in their order."""
 
+from tablegen.attributes import GEM_LINES
 from tablegen.table import Table
-
-GEM_LINES = (800, 801, 802, 803, 804, 805, 806, 808)
 
 # The first key of each table, and its items: single ids, or runs from one id to another.
 CATALOGUES = {
@@ -17,7 +16,7 @@ CATALOGUES = {
         30001,
         '10041 180001 170001 10042-10044 10032-10034 10047-10053 '
         '160001 160004 160002 160003 160005 10002 10003 10005 10006 10008 10009 '
-        + ' '.join(f'{line}01-{line}06' for line in GEM_LINES),
+        + ' '.join(f'{gem.line}01-{gem.line}06' for gem in GEM_LINES),
     ),
     'cpictorialfragment': (40001, '190001'),
 }

@@ -1,8 +1,33 @@
 """Fixed attributes, and the packages in which ranks, titles and pet skills grant them."""
 
-from tablegen.table import Table, facts, hand_written, numbers
+from tablegen.cells import POSITIVE, TEXT, WORD, list_of, one_of
+from tablegen.facts import Facts
+from tablegen.item import PARTS
+from tablegen.table import Table, hand_written
 
-ATTRIBUTES = {attribute.id: attribute for attribute in facts('attributes')}
+NAMES = """hp mp power agility stamina attack defence deDefence hit evade critical tenacity velocity
+    hpPercent""".split()
+ATTRIBUTES = Facts(
+    'attributes',
+    dict(id=WORD, code=POSITIVE, label=TEXT),
+    unique=('code',),
+    needs=NAMES,
+    closed='the game knows no other attribute',
+)
+GEM_LINES = Facts(
+    'gems',
+    dict(
+        line=POSITIVE,
+        name=TEXT,
+        icon=WORD,
+        attribute=one_of(NAMES),
+        parts=list_of(one_of(PARTS), between=','),
+        amounts=list_of(POSITIVE, 10, 10, between=','),
+    ),
+    unique=('attribute',),
+    needs=(800, 801, 802, 803, 804, 805, 806, 808),
+    closed='the ids of fragments and the texts of gift packs are laid out for these eight',
+)
 PRIMARY = 'power', 'agility', 'stamina'
 
 
@@ -26,7 +51,7 @@ LONG_RUNS = {
     'tenacity': RATING,
 }
 TITLE_RUNS = {name: times(10, 8) for name in PRIMARY}
-GEM_RUNS = {gem.attribute: numbers(gem.amounts) for gem in facts('gems')}
+GEM_RUNS = {gem.attribute: gem.amounts for gem in GEM_LINES}
 SINGLES = {name: [50] for name in ('hp', 'attack', 'critical', 'tenacity', 'hit')}
 RANK_RUNS = {'hpPercent': times(100, 7), 'hit': times(10, 7)}
 PET_RUNS = {

@@ -2,6 +2,7 @@
 
 from tablegen.equipment import DROPPED_SERIES, KINDS, common_variants, piece_id
 from tablegen.hero_cards import hero_cards
+from tablegen.roster import FIRST_LINES
 from tablegen.table import Table, even_shares
 
 POOL_SIZE = 26
@@ -13,7 +14,6 @@ HERO_POOLS = {
     12003: (1, 20501, {0, 18, 19, 20, 30}, []),
     12004: (2, 21501, {0, 18, 19, 20, 30}, []),
 }
-HEROES = 47
 
 
 def pools():
@@ -26,7 +26,7 @@ def pools():
             yield first, award_type, pieces[:POOL_SIZE]
             yield first + 1, award_type, pieces[POOL_SIZE:]
     for id, (award_type, first, left_out, further) in HERO_POOLS.items():
-        cards = (hero_cards().rows[card] for card in range(first, first + HEROES))
+        cards = (hero_cards().rows[card] for card in range(first, first + len(FIRST_LINES)))
         yield id, award_type, [c['id'] for c in cards if c['category'] not in left_out] + further
 
 

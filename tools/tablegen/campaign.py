@@ -2,16 +2,36 @@
 
 from dataclasses import dataclass
 from functools import cache
+from string import Formatter
 from types import SimpleNamespace
 
-from tablegen.table import CONTENT, facts, numbers
+from tablegen.art import MAP
+from tablegen.cells import (
+    ITEM,
+    LEVEL,
+    NUMBER,
+    POSITIVE,
+    TEXT,
+    Unwanted,
+    between,
+    found_in,
+    list_of,
+    matching,
+    optional,
+    parts,
+)
+from tablegen.facts import Facts, Line
+from tablegen.hero_cards import CARD
 
 NORMAL, ELITE, NIGHTMARE, ABYSS = 1, 6, 7, 8
 FIRST_FULL_CHAPTER = 4  # earlier ones have no nightmare or abyss stages, and one elite stage
+IDS_A_CHAPTER = 100
 
-GOLD_CHAPTER_ID = 21001
+GOLD_CHAPTER_ID, GOLD_STAGE_IDS = 21001, (18001, 18002, 18003)
 FIRST_GUILD_STAGE, FIRST_WAR_STAGE = 15001, 15501
-FIRST_BIOGRAPHY_STAGE, FIRST_ZODIAC_STAGE = 16001, 19001
+FIRST_BIOGRAPHY_STAGE, FIRST_BIOGRAPHY_SCENARIO = 16001, 20301
+FIRST_ZODIAC_STAGE, STAGES_A_SIGN = 19001, 9
+TEAM_SCENE_SETS = {40: range(18501, 18506), 80: range(18751, 18756)}  # by the level in the name
 
 # The trials in the order of their monsters: the first stage, then its runs of hero cards.
 FIRST_TRIAL_MONSTER = 18561
@@ -23,13 +43,31 @@ TRIAL_RUNS = {
     17137: [(20538, 20547)],
 }
 
+CHAPTERS = Facts(
+    'chapters',
+    dict(
+        number=POSITIVE,
+        name=TEXT,
+        stages=between(1, IDS_A_CHAPTER),
+        block=between(1, IDS_A_CHAPTER),
+        bossEvery=POSITIVE,
+        bloodFights=list_of(POSITIVE, least=0),
+        money=between(0, 1_000_000),
+        exp=between(0, 1_000_000),
+        hardExp=optional(between(0, 1_000_000)),
+        rewards=list_of(parts('stars:item', POSITIVE, ITEM, between=':'), 3, 3),
+    ),
+    counted=True,
+    needs=range(1, 17),
+)
 
-@dataclass(frozen=True)
+
+@dataclass(frozen=True, eq=False)
 class Stage:
     """`position` counts within the stages of one kind, from 1."""
 
     id: int
-    chapter: SimpleNamespace
+    chapter: Line
     kind: int
     position: int
 
@@ -40,7 +78,7 @@ class Stage:
     @property
     def is_at_blood_fight(self):
         """A blood fight, or one of its harder kinds."""
-        return self.kind != ELITE and self.position in numbers(self.chapter.bloodFights)
+        return self.kind != ELITE and self.position in self.chapter.bloodFights
 
     @property
     def is_blood_fight(self):
@@ -56,64 +94,152 @@ class Stage:
 
     def sibling(self, kind):
         """The id of the same fight in another kind."""
-        stages = stages_of(self.chapter)
-        return next(s.id for s in stages if (s.kind, s.position) == (kind, self.position))
+        return stages_of(self.chapter)[kind, self.position].id
 
 
 def chapter_id(chapter):
     return 20000 + chapter.number
 
 
+@cache
 def stages_of(chapter):
-    """Each chapter has a hundred ids; its kinds follow one another without a gap."""
-    count = chapter.stages
-    if chapter.number < FIRST_FULL_CHAPTER:
-        runs = {NORMAL: count, ELITE: 1}
-    else:
-        runs = {NORMAL: count, NIGHTMARE: count, ABYSS: count, ELITE: 3}
-    places = [(kind, position + 1) for kind, length in runs.items() for position in range(length)]
-    first = 10001 + 100 * (chapter.number - 1)
-    return [Stage(first + step, chapter, *place) for step, place in enumerate(places)]
+    """By kind and position. A chapter has a hundred ids. The first `block` stages of each kind and
+    the elite stages follow one another; then comes each later stage with its harder kinds."""
+    is_full = chapter.number >= FIRST_FULL_CHAPTER
+    kinds, elites = ((NORMAL, NIGHTMARE, ABYSS), (1, 2, 3)) if is_full else ((NORMAL,), (1,))
+    room = (IDS_A_CHAPTER - len(elites)) // len(kinds)
+    chapter.require(
+        chapter.block <= chapter.stages <= room,
+        f'`stages` has "{chapter.stages}"; wanted a number from `block` to {room}',
+    )
+    chapter.require(
+        max(chapter.bloodFights, default=0) <= chapter.stages,
+        f'wanted `bloodFights` among the {chapter.stages} stages',
+    )
+    positions = range(1, chapter.stages + 1)
+    places = [(kind, position) for kind in kinds for position in positions[: chapter.block]]
+    places += [(ELITE, position) for position in elites]
+    places += [(kind, position) for position in positions[chapter.block :] for kind in kinds]
+    first = 10001 + IDS_A_CHAPTER * (chapter.number - 1)
+    return {place: Stage(stage, chapter, *place) for stage, place in enumerate(places, first)}
 
 
 @cache
-def stage_with(stage_id):
-    chapter = facts('chapters')[(stage_id - 10001) // 100]
-    return next(stage for stage in stages_of(chapter) if stage.id == stage_id)
+def main_stages():
+    """By id."""
+    return {stage.id: stage for chapter in CHAPTERS for stage in stages_of(chapter).values()}
 
 
+STAGE = found_in(main_stages, 'a stage of the story; `stages` in content/chapters.tsv counts them')
+
+NOTICES = Facts(
+    'functions',
+    dict(
+        id=POSITIVE,
+        funcType=POSITIVE,
+        stage=STAGE,
+        icon=matching(r'\w+/\w+', 'a picture as folder/name'),
+        title=TEXT,
+        tips=optional(TEXT),
+    ),
+    unique=('stage',),
+    needs=range(60001, 60021),
+)
+
+
+def map_from(text):
+    """A kind of cell: "houshan", or "7:houshan" for a map from that position on."""
+    position, colon, name = text.rpartition(':')
+    return POSITIVE(position) if colon else 1, MAP(name)
+
+
+def stage_names(text):
+    try:
+        fields = {field[1:] for field in Formatter().parse(TEXT(text)) if field[1] is not None}
+    except ValueError:
+        fields = None
+    known = {('title', '', None), ('hero', '', None), ('n', '', None), ('n', '02', None)}
+    if fields is None or fields - known:
+        raise Unwanted(text, 'a text with no braces but {title}, {hero}, {n} and {n:02}')
+    return text
+
+
+BIOGRAPHIES = Facts(
+    'biographies',
+    dict(
+        number=POSITIVE,
+        card=CARD,
+        after=STAGE,
+        first=between(FIRST_BIOGRAPHY_STAGE, 16900),
+        stages=between(1, 99),
+        title=optional(TEXT),
+        level=LEVEL,
+        money=NUMBER,
+        maps=list_of(map_from),
+        names=stage_names,
+    ),
+    counted=True,
+    needs=range(1, 14),
+)
+
+
+@cache
 def biography_stages():
-    places = [(told, step + 1) for told in facts('biographies') for step in range(told.stages)]
-    return [
-        SimpleNamespace(id=stage, biography=told, position=place, is_last=place == told.stages)
-        for stage, (told, place) in enumerate(places, FIRST_BIOGRAPHY_STAGE)
-    ]
+    """By id."""
+    stages = {}
+    for told in BIOGRAPHIES:
+        for place, stage in enumerate(range(told.first, told.first + told.stages), 1):
+            if stage in stages:
+                raise stages[stage].biography.mistake(
+                    f'wanted `stages` that end before {stage}, which is a stage of {told.where}'
+                )
+            stages[stage] = SimpleNamespace(
+                id=stage,
+                biography=told,
+                position=place,
+                is_last=place == told.stages,
+                scenario=FIRST_BIOGRAPHY_SCENARIO + stage - FIRST_BIOGRAPHY_STAGE,
+            )
+    return stages
+
+
+GUILD_RANKS = Facts(
+    'stages/guild',
+    dict(number=between(1, 60), level=LEVEL, warLevel=LEVEL),
+    counted=True,
+    needs=range(1, 41),
+)
+SIGNS = Facts(
+    'stages/zodiac',
+    dict(number=POSITIVE, name=TEXT, exp=NUMBER, levels=list_of(LEVEL, STAGES_A_SIGN, STAGES_A_SIGN)),
+    needs=range(1, 13),
+    closed='the zodiac has twelve signs',
+)
 
 
 def zodiac_stages():
-    signs = facts('stages/zodiac')
-    places = [(sign, *place) for sign in signs for place in enumerate(numbers(sign.levels), 1)]
+    places = [(sign, *place) for sign in SIGNS for place in enumerate(sign.levels, 1)]
     return [
         SimpleNamespace(id=stage, sign=sign, position=position, level=level)
         for stage, (sign, position, level) in enumerate(places, FIRST_ZODIAC_STAGE)
     ]
 
 
+def trial_cards(first_stage):
+    """The cards of a series of trials, in its order."""
+    return [card for low, high in TRIAL_RUNS[first_stage] for card in range(low, high + 1)]
+
+
 def trials():
-    places = []
-    for first, runs in TRIAL_RUNS.items():
-        places += enumerate((card for low, high in runs for card in range(low, high + 1)), first)
+    places = [place for first in TRIAL_RUNS for place in enumerate(trial_cards(first), first)]
     return [
         SimpleNamespace(id=stage, card=card, monster=monster)
         for monster, (stage, card) in enumerate(places, FIRST_TRIAL_MONSTER)
     ]
 
 
-def fight_power(level, thirds=3):
-    return next(step.power for step in facts('fight_power') if step.level == level) * thirds // 3
+LADDER = Facts('fight_power', dict(level=LEVEL, power=POSITIVE), looked_up=True)
 
 
-def chapter_facts(folder):
-    """The lines of every chapter's file in a folder of content/."""
-    files = sorted((CONTENT / folder).glob('chapter_*.tsv'))
-    return [line for file in files for line in facts(f'{folder}/{file.stem}')]
+def fight_power(monster, more_levels=0, thirds=3):
+    return LADDER.line_for(monster.line, monster.level + more_levels).power * thirds // 3

@@ -1,15 +1,17 @@
 """cchapter: the chapters with their star rewards; cfunctiontips: the functions that stages open."""
 
 from tablegen.campaign import (
-    FIRST_BIOGRAPHY_STAGE,
+    BIOGRAPHIES,
+    CHAPTERS,
+    ELITE,
     GOLD_CHAPTER_ID,
+    GOLD_STAGE_IDS,
     NORMAL,
+    NOTICES,
     chapter_id,
-    stage_with,
     stages_of,
 )
-from tablegen.hero_cards import hero_cards
-from tablegen.table import Table, facts, numbers
+from tablegen.table import Table
 
 CHAPTER_COLUMNS = """
     id name:text levelLimit chapterType preChapterId branchPreFBChapterId branchPreFubenId coatId
@@ -18,10 +20,7 @@ NOTICE_COLUMNS = """
     id funcType icon:text openStr:text openChapterId openFubenId tips:text haveTips:bool"""
 
 MAIN_STORY, GOLD, BIOGRAPHY = 1, 2, 3
-FIRST_BIOGRAPHY = 22001
-GOLD_CHAPTER = dict(
-    id=GOLD_CHAPTER_ID, name='ด่าน Gold', chapterType=GOLD, fubenId=[18001, 18002, 18003]
-)
+GOLD_CHAPTER = dict(id=GOLD_CHAPTER_ID, name='ด่าน Gold', chapterType=GOLD, fubenId=GOLD_STAGE_IDS)
 
 # Each of the two chains ends in a chapter that cannot be played.
 MAIN_STORY_END = dict(
@@ -46,46 +45,47 @@ BIOGRAPHIES_END = dict(
 
 def main_story():
     previous = 0
-    for chapter in facts('chapters'):
-        rewards = numbers(chapter.rewards)
-        yield dict(
+    for chapter in CHAPTERS:
+        listed = [(NORMAL, position + 1) for position in range(chapter.stages)] + [(ELITE, 1)]
+        yield chapter, dict(
             id=chapter_id(chapter),
             name=chapter.name,
             chapterType=MAIN_STORY,
             preChapterId=previous,
-            startReward=list(zip(rewards[::2], rewards[1::2])),
+            startReward=chapter.rewards,
             normalFubenNum=chapter.stages,
-            fubenId=[s.id for s in stages_of(chapter) if s.kind == NORMAL or s.is_first_elite],
+            fubenId=[stages_of(chapter)[place].id for place in listed],
         )
         previous = chapter_id(chapter)
 
 
 def biographies():
-    previous, first_stage = 0, FIRST_BIOGRAPHY_STAGE
-    for chapter, biography in enumerate(facts('biographies'), FIRST_BIOGRAPHY):
-        yield dict(
+    previous = 0
+    for biography in BIOGRAPHIES:
+        chapter = 22000 + biography.number
+        yield biography, dict(
             id=chapter,
-            name='ประวัติ•' + (biography.title or hero_cards().rows[biography.card]['name']),
+            name='ประวัติ•' + (biography.title or biography.card['name']),
             chapterType=BIOGRAPHY,
             preChapterId=previous,
-            branchPreFBChapterId=chapter_id(stage_with(biography.after).chapter),
-            branchPreFubenId=biography.after,
-            coatId=biography.card,
-            fubenId=range(first_stage, first_stage + biography.stages),
+            branchPreFBChapterId=chapter_id(biography.after.chapter),
+            branchPreFubenId=biography.after.id,
+            coatId=biography.card['id'],
+            fubenId=range(biography.first, biography.first + biography.stages),
         )
-        previous, first_stage = chapter, first_stage + biography.stages
+        previous = chapter
 
 
 def notices():
     table = Table('cfunctiontips', NOTICE_COLUMNS)
-    for notice in facts('functions'):
+    for notice in NOTICES:
         table.add(
             id=notice.id,
             funcType=notice.funcType,
             icon=f'ui/ccbResources/{notice.icon}.png',
             openStr=notice.title,
-            openChapterId=chapter_id(stage_with(notice.stage).chapter),
-            openFubenId=notice.stage,
+            openChapterId=chapter_id(notice.stage.chapter),
+            openFubenId=notice.stage.id,
             tips=notice.tips,
             haveTips=bool(notice.tips),
         )
@@ -94,6 +94,12 @@ def notices():
 
 def tables():
     chapters = Table('cchapter', CHAPTER_COLUMNS)
-    for row in (*main_story(), MAIN_STORY_END, GOLD_CHAPTER, *biographies(), BIOGRAPHIES_END):
+    for row in (MAIN_STORY_END, GOLD_CHAPTER, BIOGRAPHIES_END):
+        chapters.add(**row)
+    for line, row in (*main_story(), *biographies()):
+        line.require(
+            row['id'] not in chapters.rows,
+            f'wanted a free id; {row["id"]} is a closing chapter of tools/tablegen/chapters.py',
+        )
         chapters.add(**row)
     return [chapters, notices()]

@@ -3,30 +3,40 @@
 import re
 from functools import cache
 
-from tablegen.hero_cards import hero_cards
-from tablegen.table import CONTENT, ROOT, Table, facts
+from tablegen.campaign import biography_stages
+from tablegen.cells import POSITIVE
+from tablegen.facts import Place, files_like, text_lines
+from tablegen.hero_cards import COMPANION, cards_by_word, hero_cards
+from tablegen.roster import HEROES, STORY_TWINS, card_id
+from tablegen.stages import stage_table
+from tablegen.table import Table
 
 LINE_COLUMNS = 'id coatId showName:text anim:text side txt:text color:text sound:text'
 SCENARIO_COLUMNS = 'id title:text summary:text firstDialog lastDialog'
 
 SPEAKER = re.compile(r'(?P<word>\w+)(?: as (?P<name>.+?))?(?: /(?P<side>[12]))?')
 GUIDE = 29014
-ROLES = {'lead': (29006, '@'), 'companion': (29999, '#'), 'guide': (GUIDE, 'ลำเจียก')}
-VOICED_SCRIPT = 'tutorial'
+ROLES = {'lead': (29006, '@'), 'companion': (COMPANION, '#'), 'guide': (GUIDE, 'ลำเจียก')}
+GUIDE_SCRIPT = 'dialog/tutorial.tsv'
 
 
-def speaking_card(hero):
-    """A hero speaks through a card that no stage names: of quality 4, or 3 for the last ten."""
-    return 21500 + hero.category if hero.category <= 36 else 21251 + hero.category - 37
+def scripts():
+    return sorted({*files_like('dialog/*.tsv'), GUIDE_SCRIPT})
 
 
 @cache
 def cast():
-    """The card and the name shown, by a speaker's word. Of two cards with one word, the first."""
-    cards = {hero.word: speaking_card(hero) for hero in facts('heroes') if hero.category}
-    for model in facts('models') + facts('show_models'):
-        cards.setdefault(model.word, model.id)
+    """The card and the name shown, by a speaker's word. A hero speaks through a card that no stage
+    names: its story twin, or else that of quality 4."""
+    cards = {word: card['id'] for word, card in cards_by_word().items()}
+    cards |= {hero.word: STORY_TWINS.get(hero.line, card_id(hero, 4)) for hero in HEROES}
     return {word: (card, hero_cards().rows[card]['name']) for word, card in cards.items()} | ROLES
+
+
+@cache
+def staged_scenarios():
+    rows = stage_table().rows.values()
+    return {row.get(column) for row in rows for column in ('startScenario', 'endScenario')}
 
 
 def unescaped(cell):
@@ -34,15 +44,17 @@ def unescaped(cell):
 
 
 class ScriptReader:
-    """Reads one script into the two tables. A mistake in a line raises ValueError."""
+    """Reads one script into the two tables."""
 
     def __init__(self, lines, scenarios, voiced):
         self.lines, self.scenarios, self.voiced = lines, scenarios, voiced
+        self.place = None  # The line that is being read.
         self.scenario = None
         self.previous = None  # The last line of the running conversation.
         self.voices = 0
 
-    def read(self, source):
+    def read(self, place, source):
+        self.place = place
         if source.startswith('='):
             self.open_scenario(*self.cells(source[1:], 'id, title and summary', 3))
         elif not source:
@@ -50,24 +62,34 @@ class ScriptReader:
         elif not source.startswith('#'):
             self.add_line(*self.cells(source, 'key, speaker and text', 3, 4))
 
-    @staticmethod
-    def cells(source, expected, *counts):
+    def cells(self, source, wanted, *counts):
         cells = source.split('\t')
-        if len(cells) not in counts or not all(cells):
-            raise ValueError(f'expected {expected} with tabs between them')
-        return int(cells[0]), *cells[1:]
+        self.place.require(
+            len(cells) in counts and all(cells), f'wanted {wanted} with tabs between them'
+        )
+        return self.place.read('id', POSITIVE, cells[0].strip()), *cells[1:]
 
     def open_scenario(self, scenario, title, summary):
-        self.scenario = self.scenarios.add(id=scenario, title=title, summary=summary)
+        self.scenario = self.scenarios.add(self.place, id=scenario, title=title, summary=summary)
+        self.place.require(
+            scenario in staged_scenarios(),
+            f'nothing uses scenario {scenario}; wanted a stage that names it, or no scenario',
+        )
         self.previous = None
 
     def add_line(self, key, speaker, text, voice_of=None):
         found = SPEAKER.fullmatch(speaker)
-        if not found or found['word'] not in cast():
-            raise ValueError(f'unknown speaker "{speaker}"')
+        self.place.require(
+            found and found['word'] in cast(),
+            f'unknown speaker "{speaker}"; wanted {", ".join(ROLES)} or the `word` of a card',
+        )
+        self.place.require(
+            self.scenario or self.voiced, 'nothing uses this line; wanted a "=" line before it'
+        )
         card, own_name = cast()[found['word']]
         name = unescaped(found['name']) if found['name'] else own_name
         self.previous = self.lines.add(
+            self.place,
             id=key,
             coatId=card,
             showName=name,
@@ -87,9 +109,9 @@ class ScriptReader:
 
     def voice(self, card, voice_of):
         if voice_of:
-            if int(voice_of) not in self.lines.rows:
-                raise ValueError(f'no earlier line {voice_of} to take the voice from')
-            return self.lines.rows[int(voice_of)]['sound']
+            earlier = self.lines.rows.get(self.place.read('voice', POSITIVE, voice_of))
+            self.place.require(earlier, f'`voice` has "{voice_of}"; wanted an earlier line')
+            return earlier['sound']
         if not self.voiced or card != GUIDE:
             return ''
         self.voices += 1
@@ -98,18 +120,20 @@ class ScriptReader:
     def extend_scenario(self, key):
         last = self.scenario.get('lastDialog')
         if last and key != last + 1:
-            raise ValueError(f'key {key} does not follow {last} in its scenario')
+            raise self.place.mistake(f'`id` has "{key}"; wanted {last + 1}, the next of its scenario')
         self.scenario.setdefault('firstDialog', key)
         self.scenario['lastDialog'] = key
 
 
 def tables():
     lines, scenarios = Table('cdialog', LINE_COLUMNS), Table('cscenario', SCENARIO_COLUMNS)
-    for script in sorted((CONTENT / 'dialog').glob('*.tsv')):
-        reader = ScriptReader(lines, scenarios, voiced=script.stem == VOICED_SCRIPT)
-        for number, source in enumerate(script.read_text(encoding='utf-8').split('\n'), 1):
-            try:
-                reader.read(source)
-            except ValueError as mistake:
-                raise SystemExit(f'{script.relative_to(ROOT)}:{number}: {mistake}') from None
+    for script in scripts():
+        reader = ScriptReader(lines, scenarios, voiced=script == GUIDE_SCRIPT)
+        for number, source in text_lines(script):
+            reader.read(Place(script, number), source)
+    for stage in biography_stages().values():
+        stage.biography.require(
+            stage.scenario in scenarios.rows,
+            f'stage {stage.id} needs a scenario {stage.scenario} in content/dialog/',
+        )
     return [lines, scenarios]

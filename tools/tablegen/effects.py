@@ -1,10 +1,25 @@
 """ceffect: what skills leave on a fighter. One line of facts gives all rows that act alike."""
 
 import itertools
+import re
 from collections import Counter
 from functools import cache
 
-from tablegen.table import Table, facts, numbers
+from tablegen.cells import (
+    NUMBER,
+    POSITIVE,
+    TEXT,
+    WORD,
+    Unwanted,
+    between,
+    flag,
+    list_of,
+    one_of,
+    optional,
+)
+from tablegen.facts import Facts
+from tablegen.skill_codes import FIRST_SKILLS, ULTIMATE_LEVELS
+from tablegen.table import Table
 
 COLUMNS = """id name:text type category isDeBuff:bool processPoint triggerParam removeIdDetached
     spGet effectCA:text triggerCA:text follow:bool durationType durationParam:text
@@ -36,57 +51,109 @@ ID_LISTS = {
     '@pet_bathe': ((20, 55), 13, 24),
 }
 
+# Sums and products of numbers and of the figures of src/battle/data/formula.cpp, or a list of numbers.
+FIGURES = 'hp mp sp hpMax mpMax spMax hit evade attack defence critical tenacity velocity deDefence'
+OPERAND = rf'[-(]*([0-9]+(\.[0-9]+)?|({"|".join(FIGURES.split())}|modelLevel)T?)\)*'
+FORMULA = re.compile(rf'{OPERAND}([-+*/,]{OPERAND})*')
+EFFECT_ID = between(60001, 64999)
 
-def line_of(word):
-    return {line.word: line for line in facts('skills/effects')}[word]
+
+def formula_cell(text):
+    is_formula = FORMULA.fullmatch(text) and text.count('(') == text.count(')')
+    if not (is_formula or text in ID_LISTS):
+        raise Unwanted(text, f'a formula such as 3000-tenacity*2, or one of {", ".join(ID_LISTS)}')
+    return text
 
 
-def grows(word):
+def id_run(text):
+    """A kind of cell: "60001", "60001-60003" or "60005>60006". It reads as ids, each with the id of
+    the effect that leaves together with it, or 0."""
+    first, mark, second = text.partition('>' if '>' in text else '-')
+    first, second = EFFECT_ID(first), EFFECT_ID(second if mark else first)
+    if mark == '>':
+        return [(first, second)]
+    if second < first:
+        raise Unwanted(text, 'a run from the lower id to the higher')
+    return [(effect_id, 0) for effect_id in range(first, second + 1)]
+
+
+EFFECTS = Facts(
+    'skills/effects',
+    dict(
+        word=WORD,
+        ids=list_of(id_run),
+        kind=POSITIVE,
+        lasts=one_of(DURATION_TYPES),
+        duration=optional(formula_cell),
+        params=list_of(formula_cell, 0, 4),
+        harm=flag('harm'),
+        look=optional(WORD),
+        trigger=optional(WORD),
+        label=TEXT,
+        category=optional(NUMBER),
+        rage=optional(NUMBER),
+    ),
+)
+
+
+def grows(line):
     """Whether a line has one row for each level of an ultimate skill."""
-    return '/' in str(line_of(word).params)
+    return any('/' in param for param in line.params)
 
 
 @cache
-def links(word):
+def links(line):
     """The ids of a line, each with the id of the effect that leaves together with it, or 0."""
-    found = {}
-    for entry in str(line_of(word).ids).split():
-        first, *rest = numbers(entry)
-        if '>' in entry:
-            found[first] = rest[0]
-        else:
-            found.update(dict.fromkeys(range(first, max([first, *rest]) + 1), 0))
+    found = dict(itertools.chain(*line.ids))
+    line.require(len(found) == sum(map(len, line.ids)), 'wanted each of the `ids` once')
+    line.require(
+        not grows(line) or len(found) == ULTIMATE_LEVELS,
+        f'wanted {ULTIMATE_LEVELS} `ids` for `params` that grow with the level',
+    )
     return found
+
+
+@cache
+def lines_by_id():
+    return {effect_id: line for line in EFFECTS for effect_id in links(line)}
 
 
 def chain(effect_id):
     """An effect and those that hang on it. A skill brings them all."""
-    linked = next(
-        links(e.word)[effect_id] for e in facts('skills/effects') if effect_id in links(e.word)
-    )
-    return [effect_id, *(chain(linked) if linked else [])]
+    ids = [effect_id]
+    while linked := links(line := lines_by_id()[ids[-1]])[ids[-1]]:
+        line.require(
+            linked in lines_by_id() and linked not in ids,
+            f'`ids` has ">{linked}"; wanted an effect that does not lead back to this one',
+        )
+        ids.append(linked)
+    return ids
 
 
 class Allotment:
-    """Hands the rows of each line out to the skills that ask for them, in turn, and labels every
-    row after the first skill that got it."""
+    """Hands the rows of each line out to the first skills that ask for them, in turn, and labels
+    every row after the first skill that got it. Any other skill gets a row by its own id, and
+    leaves turns and labels alone."""
 
     def __init__(self):
         self.labels = {}
         self._asked = Counter()
 
-    def take(self, word, family, label, level=1):
+    def take(self, skill_id, line, family, label, level=1):
         """The ids that a skill lists for one word: rows of its own family where there are any."""
-        ids = [i for i in links(word) if i in family] or list(links(word))
-        if grows(word):
-            taken = ids[level - 1]
+        ids = list(links(line))
+        if grows(line):
+            taken = chain(ids[level - 1])
         else:
-            taken = ids[self._asked[word, family] % len(ids)]
-            self._asked[word, family] += 1
-        for effect_id in chain(taken):
-            if effect_id in family:
-                self.labels.setdefault(effect_id, label)
-        return chain(taken)
+            ids = [i for i in ids if i in family] or ids
+            turn = self._asked[line, family] if skill_id in FIRST_SKILLS else skill_id
+            taken = chain(ids[turn % len(ids)])
+        if skill_id in FIRST_SKILLS:
+            self._asked[line, family] += 1
+            for effect_id in taken:
+                if effect_id in family:
+                    self.labels.setdefault(effect_id, label)
+        return taken
 
 
 def id_list(name):
@@ -94,9 +161,9 @@ def id_list(name):
     harmful = (
         effect_id
         for kind in kinds
-        for line in facts('skills/effects')
+        for line in EFFECTS
         if line.kind == kind and line.harm
-        for effect_id in links(line.word)
+        for effect_id in links(line)
         if effect_id not in SCRIPTED
     )
     return ','.join(map(str, [*itertools.islice(harmful, length), *UNASSIGNED[:free]]))
@@ -112,17 +179,23 @@ def formula(fact, position):
 
 def effect_table(labels):
     table = Table('ceffect', COLUMNS)
-    for line in facts('skills/effects'):
-        params = (str(line.params).split() + [''] * 4)[:4]
-        for position, (effect_id, linked) in enumerate(links(line.word).items()):
+    for line in EFFECTS:
+        line.require(
+            bool(line.duration) == (line.lasts in ('time', 'uses')),
+            'wanted a `duration` where it lasts for a time or for uses, and nowhere else',
+        )
+        params = (line.params + [''] * 4)[:4]
+        for position, effect_id in enumerate(links(line)):
+            _, linked, *_ = *chain(effect_id), None
             table.add(
+                line,
                 id=effect_id,
                 name=labels.get(effect_id, line.label),
                 type=line.kind,
                 category=line.category,
                 isDeBuff=bool(line.harm),
                 processPoint=PROCESS_POINTS.get(line.kind, NEVER),
-                removeIdDetached=linked or None,
+                removeIdDetached=linked,
                 spGet=line.rage,
                 effectCA=line.look,
                 triggerCA=line.trigger,

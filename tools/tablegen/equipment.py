@@ -1,16 +1,37 @@
 """Weapons and armour: a grid of 8 series, 5 grades, 13 kinds and 4 variants, and a few uniques."""
 
 from collections import Counter, namedtuple
+from functools import cache
 from itertools import product
 
-from tablegen.item import CRAFTED, EQUIP, WEAPON, ItemTable, source
-from tablegen.table import facts
+from tablegen.cells import POSITIVE, TEXT, WORD, between, found_in, one_of
+from tablegen.facts import Facts
+from tablegen.item import CRAFTED, EQUIP, PARTS, WEAPON, ItemTable, source
+from tablegen.roster import WEAPON_TYPES
 
-KINDS = {kind.id: kind for kind in facts('gear_kinds')}
-SERIES = {series.series: series for series in facts('gear_series')}
+BONUSES = 'hp mp attack defence deDefence hit evade critical tenacity velocity'
+FULL_GRID = 'the grid of ids is full; further equipment is a line of content/gear_uniques.tsv'
 
-# Where a piece is worn: its `part`, which is also its bit in a gem's `inlaidEquipParts`.
-PARTS = dict(weapon=0, hat=1, clothes=2, shoes=4, bracer=5, belt=6, ring=7, pendant=8)
+KINDS = Facts(
+    'gear_kinds',
+    dict(
+        id=WORD,
+        name=TEXT,
+        part=one_of(PARTS),
+        step=between(1, 10),
+        attribute=one_of(BONUSES.split()),
+        perLevel=between(1, 100_000),
+        description=TEXT,
+    ),
+    needs=(*WEAPON_TYPES, 'hat', 'clothes', 'shoes', 'bracer', 'belt', 'ring', 'pendant'),
+    closed=FULL_GRID,
+).lines
+SERIES = Facts(
+    'gear_series',
+    dict(series=POSITIVE, name=TEXT, level=between(10, 100), description=TEXT),
+    needs=range(1, 9),
+    closed=FULL_GRID,
+).lines
 
 # The strength of grades 0 to 4 in percent. The last grade is orange like the one before it.
 GRADES = 100, 125, 155, 190, 230
@@ -26,7 +47,6 @@ VARIANTS = (
 )
 PLAIN, TENACITY = 0, 3
 
-BONUSES = 'hp mp attack defence deDefence hit evade critical tenacity velocity'
 DROPPED_SERIES = 1, 2, 4, 6, 8
 
 
@@ -69,7 +89,8 @@ def figures(series, grade, kind, variant):
     strength = SERIES[series].level * GRADES[grade]
     bonuses = Counter({main.attribute: main.perLevel * strength // 10000})
     bonuses[extra.attribute] += extra.per_level * strength // 10000
-    is_weapon = main.part == 'weapon'
+    is_weapon = kind in WEAPON_TYPES
+    main.require(is_weapon == (main.part == 'weapon'), 'wanted `part` weapon for the first six alone')
     return {
         'quality': min(grade + 1, 4),
         'type': WEAPON if is_weapon else EQUIP,
@@ -95,22 +116,41 @@ def texts(series, grade, kind, variant):
     }
 
 
+@cache
+def grid():
+    """Series, grade, kind and variant, by id."""
+    pieces = product(SERIES, range(len(GRADES)), KINDS, range(len(VARIANTS)))
+    return {piece_id(*piece): piece for piece in pieces}
+
+
+UNIQUES = Facts(
+    'gear_uniques',
+    dict(
+        id=between(30001, 39499),
+        name=TEXT,
+        like=found_in(grid, 'the id of a piece of a series'),
+        look=one_of(SERIES),
+        description=TEXT,
+    ),
+    needs=(30001, 30151, *range(39043, 39056)),
+)
+
+
 def tables():
     columns = f'levelLimit equipType weaponType part resId:text {BONUSES}'
     table = ItemTable('citemequip', columns, stackUpperLimit=1)
-    pieces = product(SERIES, range(len(GRADES)), KINDS, range(len(VARIANTS)))
-    grid = {piece_id(*piece): piece for piece in pieces}
     sources = source_rows()
-    for number, piece in grid.items():
+    for number, piece in grid().items():
         series, grade, kind, variant = piece
         if grade:
             origin = dict(obtainWay=CRAFTED, compositeId=recipe(series, grade - 1, kind, variant))
         else:
             origin = source(sources.get(number, 0))
         table.add(id=number, **figures(*piece), **looks(*piece[:3]), **texts(*piece), **origin)
-    for unique in facts('gear_uniques'):
-        _, grade, kind, _ = piece = grid[unique.like]
+    for unique in UNIQUES:
+        _, grade, kind, _ = piece = unique.like
         table.add(
+            unique,
             id=unique.id,
             name=unique.name,
             description=unique.description,

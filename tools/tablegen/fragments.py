@@ -3,9 +3,10 @@
 from types import SimpleNamespace
 
 from tablegen import gems
+from tablegen.attributes import GEM_LINES
 from tablegen.hero_cards import hero_cards
 from tablegen.item import FRAGMENT, FROM_FRAGMENTS, ItemTable, in_quality, source, yellow
-from tablegen.table import facts, hand_written
+from tablegen.table import hand_written
 
 PIECE = 'ชิ้นส่วน'
 
@@ -76,7 +77,7 @@ def hero_fragments():
 
 
 def gem_fragments():
-    lines = sorted([*facts('gems'), NINTH_GEM], key=lambda gem: gem.line)
+    lines = sorted([*GEM_LINES, NINTH_GEM], key=lambda gem: gem.line)
     for level, money in GEM_PRICES.items():
         for fragment, gem in enumerate(lines, 190046 + len(lines) * (level - 2)):
             if gem is not NINTH_GEM or level > 2:

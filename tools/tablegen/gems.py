@@ -1,9 +1,7 @@
 """Gems: eight lines of ten levels; five gems of a level merge into one of the next."""
 
-from tablegen.attributes import GEMS
-from tablegen.equipment import PARTS
-from tablegen.item import GEM, ItemTable, source
-from tablegen.table import facts
+from tablegen.attributes import GEM_LINES, GEMS
+from tablegen.item import GEM, PARTS, ItemTable, source
 
 QUALITIES = {1: 1, 2: 1, 3: 2, 4: 2, 5: 3, 6: 3, 7: 3, 8: 4, 9: 4, 10: 4}  # by level
 SHOP_SOURCE, MERGE_SOURCE = 211397, 211398
@@ -34,7 +32,7 @@ def tables():
         inlaidQualityLevel=1,
         strengthNeedCount=5,
     )
-    for gem in facts('gems'):
+    for gem in GEM_LINES:
         for level in QUALITIES:
             is_sold = level <= 2 or gem_id(gem.line, level) in SOLD_ABOVE_LEVEL_2
             table.add(
@@ -43,7 +41,7 @@ def tables():
                 description=GEMS.description(gem.attribute, level),
                 **source(SHOP_SOURCE if is_sold else MERGE_SOURCE),
                 level=level,
-                inlaidEquipParts=sum(1 << PARTS[part] for part in gem.parts.split(',')),
+                inlaidEquipParts=sum(1 << PARTS[part] for part in set(gem.parts)),
                 inlaidAttr=GEMS.id(gem.attribute, level),
                 strengthNeedMoney=100 * level * level,
                 strengthItemId=gem_id(gem.line, level + 1) if level + 1 in QUALITIES else 0,

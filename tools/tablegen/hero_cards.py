@@ -2,10 +2,34 @@
 
 from functools import cache
 
+from tablegen.art import FIGURE
+from tablegen.cells import (
+    POSITIVE,
+    TEXT,
+    Borrowed,
+    between,
+    flag,
+    found_in,
+    list_of,
+    optional,
+    or_borrowed,
+    row_of,
+)
+from tablegen.facts import Facts
+from tablegen.hero_combinations import combination_of
 from tablegen.hero_stats import ATTRIBUTE_TYPES, statistics
 from tablegen.item import COAT, FROM_FRAGMENTS, FROM_SOURCE, ItemTable, source
-from tablegen.roster import WEAPON_TYPES, card_id, evolution_skills, hero_named, is_starting
-from tablegen.table import facts, numbers
+from tablegen.roster import (
+    HERO,
+    HEROES,
+    STORY_TWINS,
+    WEAPON,
+    WEAPON_TYPES,
+    card_id,
+    evolution_skills,
+    hero_word,
+    is_starting,
+)
 
 COLUMNS = f"""
     resId:text stepResId:text eliteResId:text levelLimit levelLimitUnit
@@ -31,6 +55,7 @@ SKILL_BOOK_COUNTS = [1, 2, 4, 4, 5, 7, 7, 8, 10, 1]
 EVOLUTION_REPUTATION = {1: 100, 2: 1000, 3: 5000, 4: 10000}
 FIRST_LOTTERY_CARDS = {'P': 20509, 'A': 20504, 'S': 20507}
 MODEL_ULTIMATE = 54471
+COMPANION = 29999  # a second card of the first show model's figure
 
 # First card, last card, and the fragment of the first; the others count on.
 FRAGMENT_RUNS = [
@@ -46,7 +71,7 @@ FRAGMENT_RUNS = [
     (21030, 21030, 190132),
     (21501, 21510, 190036),
 ]
-LARGE_VARIANTS = {27001: 'krut', 27002: 'wanon', 27003: 'suthon', 27004: 'chala', 27005: 'ngao'}
+LARGE_VARIANTS = {27001: 1, 27002: 2, 27003: 6, 27004: 9, 27005: 10}  # the line of the hero
 
 FROM_EVOLUTION, FROM_EVENTS, FROM_MAGIC_ARRAY, FROM_NOWHERE = (
     source(row) | dict(fragmentId=None) for row in (211391, 211392, 211399, None)
@@ -62,6 +87,51 @@ DEPARTURES = {
     28002: FROM_EVOLUTION,
     **dict.fromkeys((28012, 28013, 28022, 28023, 28032, 28033), {'evolutionNeedReputation': 10000}),
 }
+
+KIND, SIX_CARDS = between(1, 8), list_of(row_of('citemcoat'), 6, 6)
+EVOLUTION = Facts(
+    'evolution', dict(word=hero_word, **{f'quality{n}': SIX_CARDS for n in range(1, 6)})
+)
+OLDEST_FORM = 28002
+ADVANCED_FORMS = Facts(
+    'advanced_forms',
+    dict(
+        first=between(OLDEST_FORM, 28996),
+        word=HERO,
+        evolves=flag('yes'),
+        kind=optional(between(1, 7)),
+        name=optional(TEXT),
+        weapon=optional(WEAPON),
+        icon=optional(hero_word),
+    ),
+    unique=('word',),
+    needs=(OLDEST_FORM, 28010, 28020, 28030),
+)
+MODELS = Facts(
+    'models',
+    dict(
+        id=between(20251, 23500),
+        word=or_borrowed(FIGURE, POSITIVE),
+        name=or_borrowed(TEXT, POSITIVE),
+        weapon=or_borrowed(WEAPON, POSITIVE),
+        kind=KIND,
+        story=or_borrowed(TEXT, POSITIVE),
+    ),
+    needs=(*range(20251, 20285), *range(20751, 20775)),
+)
+SHOW_MODELS = Facts(
+    'show_models',
+    dict(
+        id=between(29002, 29999),
+        word=FIGURE,
+        name=TEXT,
+        weapon=WEAPON,
+        kind=KIND,
+        description=TEXT,
+        origin=or_borrowed(TEXT, POSITIVE),
+    ),
+    needs=(*range(29002, 29016), COMPANION),
+)
 
 
 def figure(res_id):
@@ -102,8 +172,8 @@ def way_to_obtain(hero, quality):
 
 
 def evolution(hero, quality):
-    materials = next(line for line in facts('evolution') if line.word == hero.word)
-    columns = dict(evolutionNeedItems=numbers(getattr(materials, f'quality{quality}', '')))
+    materials = EVOLUTION.line_for(hero, hero.word)
+    columns = dict(evolutionNeedItems=getattr(materials, f'quality{quality}', []))
     if quality in EVOLUTION_REPUTATION:
         columns |= dict(
             canEvolution=True,
@@ -117,8 +187,7 @@ def hero_card(hero, quality):
     tier = min(quality, 4)
     skills = evolution_skills(hero)
     starts = is_starting(hero)
-    advances = any(form.word == hero.word for form in facts('advanced_forms'))
-    matches = (match.id for match in facts('combinations') if hero.word in match.members.split())
+    advances = any(form.word is hero for form in ADVANCED_FORMS)
     return {
         **plain_card(quality, hero.attributes, hero.ultimate),
         **figure(f'chuji_{hero.word}' if starts else hero.word),
@@ -136,28 +205,27 @@ def hero_card(hero, quality):
         kind=tier if starts else tier + 4,
         decompositeId=220000 + tier,
         category=hero.category,
-        matchId=next(matches, 0),
+        matchId=combination_of(hero),
     )
 
 
 def main_lines():
-    return [hero_card(hero, quality) for hero in facts('heroes') for quality in range(1, 8)]
+    return [(hero, hero_card(hero, quality)) for hero in HEROES for quality in range(1, 8)]
 
 
 def story_twins():
-    """The last ten heroes speak in the story through a quality-3 card that nobody can own."""
-    for twin, hero in enumerate(facts('heroes')[-10:], 21251):
-        yield hero_card(hero, 3) | FROM_NOWHERE | NO_EVOLUTION | dict(id=twin)
+    for line, twin in STORY_TWINS.items():
+        yield None, hero_card(HEROES[line], 3) | FROM_NOWHERE | NO_EVOLUTION | dict(id=twin)
 
 
 def large_variants():
-    for variant, word in LARGE_VARIANTS.items():
-        card = hero_card(hero_named(word), 4)
-        yield card | NO_EVOLUTION | dict(id=variant, obtainWay=FROM_SOURCE, scale=150)
+    for variant, line in LARGE_VARIANTS.items():
+        card = hero_card(HEROES[line], 4)
+        yield None, card | NO_EVOLUTION | dict(id=variant, obtainWay=FROM_SOURCE, scale=150)
 
 
 def advanced_card(form, quality):
-    hero = hero_named(form.word)
+    hero = form.word
     card = hero_card(hero, quality) | (FROM_MAGIC_ARRAY if quality == 3 else FROM_EVOLUTION)
     card |= dict(
         id=form.first + quality - 3,
@@ -176,46 +244,53 @@ def advanced_card(form, quality):
 
 
 def advanced_forms():
-    # The first line opens with a second quality-2 card of its hero, which evolves as the usual one.
-    opening = hero_card(hero_named(facts('advanced_forms')[0].word), 2)
-    yield opening | FROM_EVENTS | dict(id=28001, kind=2)
-    for form in facts('advanced_forms'):
-        yield from (advanced_card(form, quality) for quality in range(3, 8))
+    # The oldest form opens with a second quality-2 card of its hero, which evolves as the usual one.
+    opening = hero_card(ADVANCED_FORMS[OLDEST_FORM].word, 2)
+    yield None, opening | FROM_EVENTS | dict(id=28001, kind=2)
+    for form in ADVANCED_FORMS:
+        form.require(bool(form.evolves) == bool(form.kind), 'wanted `evolves` and `kind`, or neither')
+        yield from ((form, advanced_card(form, quality)) for quality in range(3, 8))
 
 
-def borrowed(cell, column, rows):
-    """The cell itself or, where it reads "=20252", that column of that row."""
-    cell = str(cell)
-    return rows[int(cell[1:])][column] if cell.startswith('=') else cell
+def model_cell(model, column):
+    cell = getattr(model, column)
+    if isinstance(cell, Borrowed):
+        cell = getattr(MODELS.line_for(model, cell.source), column)
+        model.require(not isinstance(cell, Borrowed), f'wanted `{column}` from a line that has its own')
+    return cell
 
 
 def model_cards():
-    lines = {model.id: vars(model) for model in facts('models')}
-    for model, line in lines.items():
+    for model in MODELS:
         word, name, weapon, story = (
-            borrowed(line[column], column, lines) for column in ('word', 'name', 'weapon', 'story')
+            model_cell(model, column) for column in ('word', 'name', 'weapon', 'story')
         )
-        quality = (model - 20001) // 500 + 1
-        yield plain_card(quality, 'PA', MODEL_ULTIMATE) | figure(word) | dict(
-            id=model,
+        block, place = divmod(model.id - 20001, 500)
+        model.require(place >= 250, "wanted an `id` in the second half of a 500; the first is heroes'")
+        yield model, plain_card(block + 1, 'PA', MODEL_ULTIMATE) | figure(word) | dict(
+            id=model.id,
             name=name,
             description=story,
             origin=story,
             weaponType=WEAPON_TYPES[weapon],
-            kind=line['kind'],
+            kind=model.kind,
         )
 
 
-def show_models(hero_rows):
-    for model in facts('show_models'):
-        yield plain_card(3, 'PA', 0) | dict(
+def show_models(cards):
+    for model in SHOW_MODELS:
+        origin = model.origin
+        if isinstance(origin, Borrowed):
+            model.require(origin.source in cards, f'`origin` has "={origin.source}"; wanted a card')
+            origin = cards[origin.source]['origin']
+        yield model, plain_card(3, 'PA', 0) | dict(
             id=model.id,
             name=model.name,
             resId=model.word,
             icon='ceshi1',
             bindType=1,
             description=model.description,
-            origin=borrowed(model.origin, 'origin', hero_rows),
+            origin=origin,
             weaponType=WEAPON_TYPES[model.weapon],
             kind=model.kind,
         )
@@ -233,17 +308,25 @@ def hero_cards():
         show_models(table.rows),
     )
     for family in families:
-        for card in family:
-            table.add(**card | DEPARTURES.get(card['id'], {}))
+        for line, card in family:
+            table.add(line, **card | DEPARTURES.get(card['id'], {}))
     return table
 
 
 @cache
-@cache
-def lowest_card(word):
-    """The first card that shows a figure: a hero's card of quality 1, or a model card."""
-    cards = (card for _, card in sorted(hero_cards().rows.items()))
-    return next(card for card in cards if card['resId'].removeprefix('chuji_') == word)
+def cards_by_word():
+    """The card that a word means: a hero's card of quality 1, or the model that states the word.
+    A second model of a figure borrows its word, so that it cannot take the first one's place."""
+    lines = {hero.word: (hero, card_id(hero, 1)) for hero in HEROES}
+    for model in (*MODELS, *SHOW_MODELS):
+        if not isinstance(model.word, Borrowed) and model.id != COMPANION:
+            first, _ = lines.setdefault(model.word, (model, model.id))
+            model.require(first is model, f'wanted its own `word`; {first.where} has {model.word} too')
+    return {word: hero_cards().rows[card] for word, (_, card) in lines.items()}
+
+
+CARD = found_in(lambda: hero_cards().rows, 'the id of a card (citemcoat)')
+MODEL = found_in(cards_by_word, 'a `word` of content/heroes.tsv, models.tsv or show_models.tsv')
 
 
 def tables():

@@ -13,6 +13,9 @@ WEAPON, EQUIP, COAT, GEM, PET, GIFT, EGG, FRAGMENT, DIRECTIONAL_GIFT = 2, 3, 4, 
 # The values of `obtainWay`.
 CRAFTED, FROM_FRAGMENTS, FROM_SOURCE, OTHER_WAY = 1, 2, 3, 4
 
+# Where a piece is worn: its `part`, which is also its bit in a gem's `inlaidEquipParts`.
+PARTS = dict(weapon=0, hat=1, clothes=2, shoes=4, bracer=5, belt=6, ring=7, pendant=8)
+
 QUALITY_COLOURS = {1: '00FF80FF', 2: '7090FFF3', 3: 'FF00FFFF', 4: 'FF8000FF'}
 
 
@@ -23,8 +26,8 @@ class ItemTable(Table):
         super().__init__(name, f'{HEADER} {columns}')
         self.shared = {'bindType': 1, 'stackUpperLimit': 99, 'tipType': 1} | shared
 
-    def add(self, **values):
-        return super().add(**(self.shared | values))
+    def add(self, line=None, /, **values):
+        return super().add(line, **(self.shared | values))
 
 
 def source(row):

@@ -1,9 +1,24 @@
 """The levels of players and pets."""
 
 from tablegen import equipment
-from tablegen.table import Table, facts
+from tablegen.cells import NUMBER, POSITIVE, SKILL, between, optional, row_of
+from tablegen.facts import Facts
+from tablegen.table import Table
 
 TOP_LEVEL, TOP_GROWING_LEVEL = 200, 100
+
+LEVELS = Facts(
+    'levels',
+    dict(
+        level=between(1, TOP_LEVEL),
+        exp=NUMBER,
+        petExp=optional(POSITIVE),
+        skill=optional(SKILL),
+        notice=optional(row_of('cfunctiontips')),
+    ),
+    counted=True,
+    needs=range(1, TOP_GROWING_LEVEL + 1),
+)
 
 # The series that players are led through, with the grade to aim for.
 RECOMMENDED = (1, 1), (2, 3), (4, 3), (6, 3), (8, 3)
@@ -29,17 +44,16 @@ def player_levels():
         'id neededExp talent skill talentNum energy funcId power agility stamina coatLevelMax '
         'bestItemList:int[]',
     )
-    lines = facts('levels')
     for level in range(1, TOP_LEVEL + 1):
-        line = lines[min(level, len(lines)) - 1]
+        line = LEVELS[min(level, len(LEVELS))]
         growth = min(level, TOP_GROWING_LEVEL)
         table.add(
             id=10000 + level,
             neededExp=line.exp,
-            skill=line.skill,
+            skill=line.skill if level in LEVELS else '',
             talentNum=max(growth - 60, 0),
             energy=5,
-            funcId=line.notice,
+            funcId=line.notice if level in LEVELS else '',
             **dict.fromkeys(('power', 'agility', 'stamina'), 9 * growth // 2),
             coatLevelMax=level,
             bestItemList=best_items(level),
@@ -49,7 +63,7 @@ def player_levels():
 
 def pet_levels():
     table = Table('cpetlevel', 'id level exp')
-    for line in facts('levels'):
+    for line in LEVELS:
         if line.petExp:
             table.add(id=9999 + line.level, level=line.level, exp=line.petExp)
     return table

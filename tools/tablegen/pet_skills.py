@@ -3,8 +3,23 @@
 from itertools import count
 
 from tablegen import attributes
-from tablegen.attributes import ATTRIBUTES, PETS, PRIMARY
-from tablegen.table import Table, facts
+from tablegen.attributes import ATTRIBUTES, PET_RUNS, PETS, PRIMARY
+from tablegen.cells import POSITIVE, SKILL, TEXT, one_of, optional
+from tablegen.facts import Facts
+from tablegen.table import Table
+
+NODES = Facts(
+    'pet_skills',
+    dict(
+        kind=POSITIVE,
+        name=TEXT,
+        attribute=optional(one_of(PET_RUNS)),
+        skillId=optional(SKILL),
+        tips=optional(TEXT),
+    ),
+    needs=range(1, 28),
+    closed='there are three trees of nine nodes',
+)
 
 BATTLE_NODE, ATTRIBUTE_NODE = 1, 2
 COSTS = 2, 4, 5, 5, 5, 7, 9, 9, 12, 12, 15, 15
@@ -46,7 +61,11 @@ def tables():
     )
     ids, package_ids = count(80001), count(70001)
     attribute_icons, battle_icons = count(701), count(311)
-    for node in facts('pet_skills'):
+    for node in NODES:
+        node.require(
+            bool(node.skillId) == bool(node.tips) != bool(node.attribute),
+            'wanted either an `attribute`, or a `skillId` with `tips`',
+        )
         shared = place(node)
         if node.skillId:
             skills.add(

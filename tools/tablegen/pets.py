@@ -1,8 +1,27 @@
 """Pets: the seeds and families, the conversions that give them, and their steps."""
 
 from tablegen.attributes import ATTRIBUTES
+from tablegen.cells import POSITIVE, TEXT, matching, one_of
+from tablegen.facts import Facts
 from tablegen.item import PET, ItemTable, source
-from tablegen.table import Table, even_shares, facts
+from tablegen.table import Table, even_shares
+
+FOLDER = matching('[0-9]{3}', 'three digits')
+FAMILIES = Facts(
+    'pets',
+    dict(
+        number=POSITIVE,
+        petType=POSITIVE,
+        attribute=ATTRIBUTES.named,
+        figure=matching('[0-9]{2}', 'two digits'),
+        folder=FOLDER,
+        grownFolder=FOLDER,
+        grownFlies=one_of(('true', 'false')),
+        **dict.fromkeys(('name', 'description', 'grownName', 'grownDescription'), TEXT),
+    ),
+    needs=range(1, 10),
+    closed="the ids of the pets' skills have room for nine families",
+)
 
 EVOLUTION_STONE = 10026
 
@@ -36,7 +55,7 @@ def pet_id(family, form):
 
 
 def looks(family, is_grown):
-    figure = f'pet{int(family.figure):02}_{2 if is_grown else 1}'
+    figure = f'pet{family.figure}_{2 if is_grown else 1}'
     return {
         'name': family.grownName if is_grown else family.name,
         'description': family.grownDescription if is_grown else family.description,
@@ -69,7 +88,7 @@ def pets():
             perStepAddExp=SEED_EXP[form],
             skillId=53001 + form % 2,
         )
-        for number, family in enumerate(facts('pets')):
+        for number, family in enumerate(FAMILIES):
             is_young = form == 0
             table.add(
                 **values,
@@ -77,7 +96,7 @@ def pets():
                 id=pet_id(number, form),
                 petType=family.petType,
                 perStepAddExp=100,
-                baseProType=ATTRIBUTES[family.attribute].code,
+                baseProType=family.attribute.code,
                 stepUpPetId=pet_id(number, 1) if is_young else 0,
                 stepUpNeedItemId=EVOLUTION_STONE if is_young else 0,
                 skillId=53003 + 2 * number + form % 2,
@@ -90,7 +109,7 @@ def conversions():
     table = Table('citemconvert', 'id convert:cconvertinfo[20]')
     for number in range(4):
         table.add(id=150001 + number)
-    chances = even_shares(10000, len(facts('pets')))[::-1]
+    chances = even_shares(10000, len(FAMILIES))[::-1]
     for form in range(len(FORMS)):
         outcomes = [(pet_id(family, form), chance) for family, chance in enumerate(chances)]
         table.add(id=150005 + form, convert=outcomes)

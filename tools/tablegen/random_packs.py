@@ -1,9 +1,10 @@
 """Random packs: each gives one item, drawn by weight from its list."""
 
+from tablegen.attributes import GEM_LINES
 from tablegen.gems import gem_id
 from tablegen.hero_cards import hero_cards
 from tablegen.item import EGG, OTHER_WAY, ItemTable, in_quality, yellow
-from tablegen.table import even_shares, facts
+from tablegen.table import even_shares
 
 # id: the level of its gems, and its own quality.
 GEM_PACKS = {170003: (1, 1), 170002: (2, 2), 170005: (3, 2), 170004: (4, 2), 170006: (5, 3)}
@@ -47,7 +48,7 @@ def tables():
             quality=quality,
             icon='icon_libao_baoshi',
             description=f'เปิดแล้วสุ่มรับ {prize} จำนวน {yellow(1)} เม็ด',
-            eggs=evenly([gem_id(gem.line, level) for gem in facts('gems')]),
+            eggs=evenly([gem_id(gem.line, level) for gem in GEM_LINES]),
         )
     chest = dict(quality=4, icon='icon_chaojilibao')
     promise = f'เปิดแล้วสุ่มรับ{in_quality(4, "ฮีโร่สีส้ม")} {yellow(1)} ใบ'

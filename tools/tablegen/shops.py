@@ -1,12 +1,32 @@
 """The rating shop, the goods pools of all random shops, and the goods that shops sell."""
 
-from itertools import groupby
-
+from tablegen.cells import ITEM, POSITIVE, between, one_of, optional, row_of
 from tablegen.equipment import DROPPED_SERIES, KINDS, SERIES, VARIANTS, level_limit, piece_id
-from tablegen.table import Table, even_shares, facts
+from tablegen.facts import Facts
+from tablegen.table import Table, even_shares
 
 CERTAINTY, SHOP_SLOTS, LEVELS = 10000, 15, range(1, 101)
-EMPTY_POOLS = 30001, 30006
+EMPTY_POOLS, POOL_SLOTS = (30001, 30006), 80
+
+GOODS = Facts(
+    'shop_goods',
+    dict(
+        id=POSITIVE,
+        item=ITEM,
+        currency=one_of(('money', 'yuanbao', 'reputation', 'guildContribute')),
+        price=POSITIVE,
+    ),
+)
+SLOTS = Facts(
+    'goods_pools',
+    dict(
+        pool=between(30001, 39999),
+        goods=row_of('cshopitem'),
+        count=POSITIVE,
+        weight=optional(between(1, CERTAINTY)),
+    ),
+    key='pool goods',
+)
 
 # The slots of a rating pool lie in three bands: blue, purple and orange equipment.
 BAND_SLOTS, FIRST_RATING_POOL = 26, 31001
@@ -84,17 +104,24 @@ def add_rating_level(shops, pools, level):
 def add_listed_pools(pools):
     for pool in EMPTY_POOLS:
         pools.add(id=pool)
-    for pool, lines in groupby(facts('goods_pools'), lambda line: line.pool):
-        lines = list(lines)
-        shares = zip(lines, even_shares(CERTAINTY, len(lines)))
-        slots = [(line.goods, line.weight or share, line.count) for line, share in shares]
-        pools.add(id=pool, randGoodsList=slots)
+    listed = {}
+    for line in SLOTS:
+        listed.setdefault(line.pool, []).append(line)
+    for pool, lines in listed.items():
+        weights = [line.weight for line in lines]
+        if not any(weights):
+            weights = even_shares(CERTAINTY, len(lines))
+        lines[-1].require(len(lines) <= POOL_SLOTS, f'wanted {POOL_SLOTS} slots a pool at most')
+        lines[-1].require(
+            all(weights) and sum(weights) == CERTAINTY,
+            f'wanted no `weight` in pool {pool}, or one on each line and {CERTAINTY} in all',
+        )
+        slots = [(line.goods, weight, line.count) for line, weight in zip(lines, weights)]
+        pools.add(lines[0], id=pool, randGoodsList=slots)
 
 
 def goods():
     table = Table('cshopitem', 'id itemId money yuanbao reputation guildContribute')
-    for line in facts('shop_goods'):
-        table.add(id=line.id, itemId=line.item, **{line.currency: line.price})
     for level in LEVELS:
         for grade, band in bands_for(level).items():
             currency, per_level = EQUIPMENT_PRICES[grade]
@@ -102,6 +129,8 @@ def goods():
                 if id not in table.rows:
                     price = {currency: per_level * SERIES[series].level}
                     table.add(id=id, itemId=piece_id(series, grade, kind, variant), **price)
+    for line in GOODS:
+        table.add(line, id=line.id, itemId=line.item, **{line.currency: line.price})
     return table
 
 
@@ -111,7 +140,7 @@ def tables():
         'id randTimeType timeValue randGoodsBaseId:int[15] levelUpperLimit levelLowerLimit '
         'canSkipCD:bool skipCDNeedStone',
     )
-    pools = Table('crandgoodsbase', 'id randGoodsList:crandgoodsitem[80]')
+    pools = Table('crandgoodsbase', f'id randGoodsList:crandgoodsitem[{POOL_SLOTS}]')
     for level in LEVELS:
         add_rating_level(shops, pools, level)
     add_listed_pools(pools)

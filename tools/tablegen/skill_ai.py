@@ -1,7 +1,9 @@
 """cskillai and croleskillai: when a fighter fires a manual or an ultimate skill by itself."""
 
-from tablegen.skill_codes import ATTACK, ENEMY, SELF
-from tablegen.table import Table, facts
+from tablegen.cells import POSITIVE, SKILL, TEXT, between, list_of, one_of
+from tablegen.facts import Facts
+from tablegen.skill_codes import ATTACK, ENEMY, FIRST_SKILLS, SELF, ULTIMATE_IDS
+from tablegen.table import Table
 
 COLUMNS = """id isAny:bool prob hpLow hpUpper mpLow mpUpper point beforeAfter skills:int[] target"""
 
@@ -26,7 +28,7 @@ SHARED_SLOTS = {
 AI_SLOTS = {
     **{51015 + slot: slot for slot in range(1, 16)},
     **{skill: slot for slot, skills in SHARED_SLOTS.items() for skill in skills},
-    **dict.fromkeys(range(54001, 54491), ULTIMATE_SLOT),
+    **dict.fromkeys(ULTIMATE_IDS, ULTIMATE_SLOT),
 }
 
 WHOLE = 10000
@@ -46,6 +48,19 @@ ALERTNESS = {1: 3500, 2: 6000, 3: 9000}
 ULTIMATE_ALERTNESS = {1: 6000, 2: 8000, 3: WHOLE}
 HERO_TIER = 3
 
+HABITS = Facts(
+    'skills/habits',
+    dict(
+        slot=POSITIVE,
+        purpose=TEXT,
+        moment=one_of(MOMENTS),
+        hpBelow=between(1, 100),
+        also=list_of(SKILL, least=0),
+    ),
+    needs=range(1, ULTIMATE_SLOT + 1),
+    closed='the slots are those of the fifteen manual skills and of the ultimate skill',
+)
+
 
 def ai_id(tier, slot):
     """A skill without a slot fires at any chance."""
@@ -55,7 +70,7 @@ def ai_id(tier, slot):
 def ai_table():
     table = Table('cskillai', COLUMNS)
     table.add(id=AUTOMATIC_AI, prob=WHOLE, hpUpper=WHOLE, mpUpper=WHOLE, **MOMENTS['any'])
-    for habit in facts('skills/habits'):
+    for habit in HABITS:
         for tier in ALERTNESS:
             table.add(
                 id=ai_id(tier, habit.slot),
@@ -68,11 +83,19 @@ def ai_table():
 
 
 def role_ai_table(commanded):
-    """For the given ids of manual and ultimate skills."""
+    """For the given ids of manual and ultimate skills. The rows of the first skills count from 1;
+    that of any other has the id of its skill."""
     slots = dict(AI_SLOTS)
-    for habit in facts('skills/habits'):
-        slots.update(dict.fromkeys(map(int, str(habit.also).split()), habit.slot))
+    for habit in HABITS:
+        for skill in habit.also:
+            habit.require(
+                skill in commanded and skill not in slots,
+                f'`also` has "{skill}"; wanted a manual skill that has no slot yet',
+            )
+            slots[skill] = habit.slot
     table = Table('croleskillai', 'id skillId skillAiPVE')
-    for row_id, skill in enumerate(sorted(commanded), 1):
-        table.add(id=row_id, skillId=skill, skillAiPVE=ai_id(HERO_TIER, slots.get(skill)))
+    counted = {skill: row for row, skill in enumerate(sorted(FIRST_SKILLS & commanded), 1)}
+    for skill in commanded:
+        ai = ai_id(HERO_TIER, slots.get(skill))
+        table.add(id=counted.get(skill, skill), skillId=skill, skillAiPVE=ai)
     return table

@@ -1,49 +1,29 @@
-"""Reading the facts of content/ and writing tables in the format of cfg/."""
+"""Reading and writing tables in the format of cfg/."""
 
-import re
 from functools import cache
-from pathlib import Path
 from types import SimpleNamespace
 
-ROOT = Path(__file__).resolve().parents[2]
+from tablegen.cells import DIGITS
+from tablegen.facts import ROOT
+
 CFG = ROOT / 'cfg'
-CONTENT = ROOT / 'content'
 
 
-@cache
-def facts(name):
-    """The lines of content/<name>.tsv as objects with one attribute a column.
-
-    Lines that begin with # are comments; the first other line names the columns. A cell of digits
-    becomes a number, and \\n a line feed. Cells missing at the end of a line are empty.
-    """
-    lines = (CONTENT / f'{name}.tsv').read_text(encoding='utf-8').split('\n')
-    numbered = [(n, line.split('\t')) for n, line in enumerate(lines, 1) if line[:1] not in '#']
-    (_, columns), *rows = numbered
-    found = []
-    for number, cells in rows:
-        if len(cells) > len(columns):
-            raise SystemExit(f'content/{name}.tsv:{number}: more cells than columns')
-        cells += [''] * (len(columns) - len(cells))
-        found.append(SimpleNamespace(**dict(zip(columns, map(_fact, cells)))))
-    return found
+def read(name):
+    """The rows of a table of cfg/, each with one attribute a column."""
+    columns, _, *rows = (CFG / f'{name}.tsv').read_text(encoding='utf-8').splitlines()
+    cells = (zip(columns.split('\t'), map(_value, row.split('\t'))) for row in rows)
+    return [SimpleNamespace(**dict(pairs)) for pairs in cells]
 
 
 @cache
 def hand_written(name):
-    """The rows of a table of cfg/ that no module writes, by id, in the form of facts()."""
-    columns, _, *rows = (CFG / f'{name}.tsv').read_text(encoding='utf-8').splitlines()
-    cells = (zip(columns.split('\t'), map(_fact, row.split('\t'))) for row in rows)
-    return {row.id: row for row in (SimpleNamespace(**dict(pairs)) for pairs in cells)}
+    """The rows of a table that no module writes, by id."""
+    return {row.id: row for row in read(name)}
 
 
-def _fact(cell):
-    return int(cell) if re.fullmatch('0|[1-9][0-9]*', cell) else cell.replace('\\n', '\n')
-
-
-def numbers(cell):
-    """The numbers of a fact such as "1,2,3" or "1 2 3"."""
-    return [int(number) for number in re.findall('[0-9]+', str(cell))]
+def _value(cell):
+    return int(cell) if DIGITS.fullmatch(cell) else cell.replace('\\n', '\n')
 
 
 def even_shares(total, count):
@@ -67,15 +47,26 @@ class Table:
             column: kind or 'int' for column, _, kind in (c.partition(':') for c in columns.split())
         }
         self.rows = {}
+        self._lines = {}
 
-    def add(self, **values):
-        """Adds a row; a column that is not given stays empty."""
+    def add(self, line=None, /, **values):
+        """Adds a row; a column that is not given stays empty. `line` is the line of content/ that
+        chose the row's id."""
         if unknown := values.keys() - self.kinds.keys():
             raise ValueError(f'{self.name} has no column {", ".join(sorted(unknown))}')
-        if values['id'] in self.rows:
-            raise ValueError(f'{self.name} has row {values["id"]} already')
-        self.rows[values['id']] = values
+        row = values['id']
+        if row in self.rows:
+            raise self._taken(row, line, self._lines[row])
+        self.rows[row], self._lines[row] = values, line
         return values
+
+    def _taken(self, row, line, earlier):
+        if not (line or earlier):
+            return ValueError(f'{self.name} has row {row} already')
+        other = earlier.where if line and earlier else 'a rule of tools/tablegen'
+        return (line or earlier).mistake(
+            f'wanted a free id; {other} gives row {row} of {self.name} too'
+        )
 
     def text(self):
         lines = [self.kinds.keys(), self.kinds.values()]

@@ -37,6 +37,6 @@ private:
     int mDescriptor = -1;
 };
 
-// Repeats `step` until `isDone`; false when half a minute was not enough.
+// Repeats `step` until `isDone`; false when five minutes were not enough.
 [[nodiscard]] bool pumpUntil(const std::function<void()>& step,
                              const std::function<bool()>& isDone);

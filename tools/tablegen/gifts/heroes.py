@@ -2,6 +2,7 @@
 
 from itertools import count
 
+from tablegen.campaign import trial_cards
 from tablegen.fragments import PIECE
 from tablegen.gifts.pack import BLUE, GREEN, PURPLE, WHEN_USED
 from tablegen.item import in_quality, source, yellow
@@ -50,19 +51,8 @@ STAR_REWARDS = {
 }
 YELLOW_COUNT = 140060
 
-
-def runs(*ends):
-    return [card for first, last in ends for card in range(first, last + 1)]
-
-
-# The cards of each series of trial stages in its order, and the counts of its blocks of packs.
-TRIAL_SERIES = (
-    (runs((20001, 20036)), [5]),
-    (runs((20501, 20510), (20517, 20536), (20511, 20516)), [7, 6, 5]),
-    (runs((21001, 21010), (21027, 21036), (21021, 21026), (21011, 21020)), [2, 3]),
-    (runs((20038, 20047)), [5]),
-    (runs((20538, 20547)), [7, 6, 5]),
-)
+# By the first stage of each series of trials, the counts of its blocks of packs.
+TRIAL_COUNTS = {17001: [5], 17101: [7, 6, 5], 17201: [2, 3], 17037: [5], 17137: [7, 6, 5]}
 
 # Four heroes that are not in the game: their fragments have no row. Model card, name, shown name
 ABSENT_HEROES = (
@@ -111,9 +101,9 @@ def trial_pack(packs, card, number):
 
 
 def trial_packs(packs):
-    for cards, numbers in TRIAL_SERIES:
+    for series, numbers in TRIAL_COUNTS.items():
         for number in numbers:
-            for card in cards:
+            for card in trial_cards(series):
                 yield trial_pack(packs, packs.items[card], number)
     for quality, first_fragment, number in ABSENT_BLOCKS:
         for fragment, (model, name, shown) in enumerate(ABSENT_HEROES, first_fragment):

@@ -2,7 +2,7 @@
 
 from functools import partial
 
-from tablegen.equipment import KINDS, piece_id
+from tablegen.equipment import piece_id
 from tablegen.gifts.pack import (
     BLUE,
     ORANGE,
@@ -15,6 +15,7 @@ from tablegen.gifts.pack import (
     lines,
 )
 from tablegen.item import in_quality, yellow
+from tablegen.roster import WEAPON_TYPES
 
 # id: hero card. Each also holds a weapon of its hero's type.
 SUPER_PACKS = {
@@ -29,7 +30,7 @@ SUPER_PACKS = {
 }
 SUPER_SUPPLIES = (10042, 50), (10032, 7), (80605, 3), (10005, 20), (10006, 20)
 SUPER_LABELS = {10042: 'Green Core', 80605: 'Rubyเลเวล.5', 10006: 'หินจารึก(ระดับ2)'}
-GOLD_WEAPONS = 'กริชทอง', 'หอกทอง', 'คทาทอง', 'ดาบทอง', 'ค้อนทอง'
+GOLD_WEAPONS = 'กริชทอง', 'หอกทอง', 'คทาทอง', 'ดาบทอง', 'ค้อนทอง', 'หีบกลทอง'
 SPACED_BOOK, WITH_UNSPACED_BOOK = {10032: 'สกิลบุ๊ค (กลาง)'}, (140097, 140102, 140103)
 YELLOW_WEAPON_COUNT = 140102
 
@@ -126,7 +127,7 @@ TOP_UP_LABELS = SPACED_BOOK | {10053: 'เครื่องรางส้ม',
 def add_super_packs(packs):
     for id, card in SUPER_PACKS.items():
         type_index = packs.items[card]['weaponType'] - 1
-        weapon = piece_id(5, PURPLE - 1, list(KINDS)[type_index])
+        weapon = piece_id(5, PURPLE - 1, list(WEAPON_TYPES)[type_index])
         amounts, prop = dict(money=500000, reputation=5000), [(card, 1), *SUPER_SUPPLIES]
         labels = SUPER_LABELS | ({} if id in WITH_UNSPACED_BOOK else SPACED_BOOK)
         one = yellow(1) if id == YELLOW_WEAPON_COUNT else in_quality(PURPLE, 1)

@@ -1,5 +1,6 @@
 """Packs of materials, tickets and gems."""
 
+from tablegen.attributes import GEM_LINES
 from tablegen.gems import gem_id
 from tablegen.gifts.pack import (
     BLUE,
@@ -11,7 +12,6 @@ from tablegen.gifts.pack import (
     one_each,
 )
 from tablegen.item import in_quality, source, yellow
-from tablegen.table import facts
 
 PASS_TICKET, GREEN_CORE = 10041, 10042
 
@@ -139,7 +139,7 @@ def add_gems(packs):
             **source(0),
         )
     for id, (level, quality) in GEM_BAGS.items():
-        gems = sorted(gem_id(gem.line, level) for gem in facts('gems'))
+        gems = sorted(gem_id(gem.line, level) for gem in GEM_LINES)
         labels = {gem: f'{label}{level}' for gem, label in zip(gems, GEM_BAG_LABELS, strict=True)}
         packs.add(
             id=id,

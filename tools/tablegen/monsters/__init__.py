@@ -27,12 +27,19 @@ def line_ups():
     return stages
 
 
+def line_up(asker, stage_id, file):
+    """The monsters of a stage that a line gives. `file` is where they belong."""
+    asker.require(stage_id in line_ups(), f'stage {stage_id} needs monsters in content/{file}')
+    return line_ups()[stage_id]
+
+
 def tables():
     table = Table('cmonster', COLUMNS)
     for monster in everyone():
         usual_level = min(monster.level - 1, HIGHEST_MODEL_LEVEL)
         usual_ais = [ai_id(monster.tier, AI_SLOTS.get(skill)) for skill in monster.skills]
         table.add(
+            monster.line,
             id=monster.id,
             name=monster.card['name'],
             level=monster.level,

@@ -1,24 +1,50 @@
 """The monsters of the stages beside the main story."""
 
+from itertools import count
+
 from tablegen.campaign import (
     FIRST_GUILD_STAGE,
     FIRST_WAR_STAGE,
+    GOLD_STAGE_IDS,
+    GUILD_RANKS,
+    TEAM_SCENE_SETS,
     biography_stages,
     trials,
     zodiac_stages,
 )
-from tablegen.hero_cards import hero_cards, lowest_card
+from tablegen.cells import (
+    LEVEL,
+    POSITIVE,
+    SKILL,
+    Borrowed,
+    between,
+    found_in,
+    list_of,
+    one_of,
+    optional,
+    or_borrowed,
+    row_of,
+)
+from tablegen.facts import Facts
+from tablegen.hero_cards import CARD, MODEL, hero_cards
 from tablegen.monsters.monster import (
+    KITS,
+    MARK,
+    MODEL_LEVEL,
+    SKILLS,
+    TIER,
+    TYPE,
     TYPE_CYCLE,
     Monster,
     cycled,
-    kit_named,
     kit_skills,
     ultimate,
 )
-from tablegen.table import facts, numbers
+from tablegen.roster import HEROES, card_id, hero_word
 
 MODEL_CYCLE = [card for card in range(20251, 20283) if card != 20257]
+
+FIRST_WAR_MONSTER, FIRST_GUILD_MONSTER = 15001, 15501
 
 # The guild stages go on through both cycles from where the guild war stops, but for their last few.
 WAR_CYCLE_START, GUILD_CYCLE_START = 15001, 15201
@@ -32,114 +58,173 @@ WAR_SKILLS = {
     1: [51025, 51038],
 }
 
-BIOGRAPHY_TYPES = TYPE_CYCLE[34:] + TYPE_CYCLE[:39] + [320, 210]
 BASIC_SET_SIZES = {20: (2, 2, 2), 25: (3, 2, 2)}  # by level; whole above
 
-# In their trials the heroes of the categories 37 to 46 borrow the first skills of these.
-TRIAL_LENDERS = dict(zip(range(37, 47), (34, 35, 36, 1, 2, 3, 4, 5, 6, 7)))
+ZODIAC_TEMPLATE_IDS = range(19001, 19109)
+
+# In their trials the heroes of the lines 38 to 47 borrow the first skills of these lines.
+TRIAL_LENDERS = dict(zip(range(38, 48), (34, 35, 36, 1, 2, 3, 4, 5, 6, 7)))
 TRIAL_LEVELS = {1: 40, 2: 50, 3: 120}  # by quality
 
+WAR = Facts(
+    'monsters/guild_war', dict(id=POSITIVE, auto=list_of(SKILL, 1, 3), lastPassive=SKILL), looked_up=True
+)
+GUILD = Facts('monsters/guild', dict(id=POSITIVE, skills=SKILLS), looked_up=True)
+BASIC_SETS = Facts(
+    'monsters/basic_sets',
+    dict(set=POSITIVE, **dict.fromkeys(('auto', 'manual', 'passive'), list_of(SKILL, 1, 3))),
+    looked_up=True,
+)
+OF_BIOGRAPHIES = Facts(
+    'monsters/biographies',
+    dict(
+        id=between(16001, 17999),
+        stage=found_in(biography_stages, 'a stage that content/biographies.tsv counts'),
+        model=MODEL,
+        type=TYPE,
+        kit=optional(KITS.named),
+        set=optional(BASIC_SETS.named),
+        lastPassive=optional(SKILL),
+    ),
+)
+ZODIAC = Facts(
+    'monsters/zodiac',
+    dict(id=POSITIVE, model=MODEL, type=TYPE, tier=TIER, skills=SKILLS),
+    needs=ZODIAC_TEMPLATE_IDS,
+    closed='the later signs meet these monsters again',
+)
+TEAM_SCENES = Facts(
+    'monsters/team_scenes',
+    dict(
+        id=between(18501, 18999),
+        stage=one_of(stage for stages in TEAM_SCENE_SETS.values() for stage in stages),
+        card=CARD,
+        level=LEVEL,
+        type=TYPE,
+        tier=TIER,
+        skills=or_borrowed(SKILLS, POSITIVE),
+        ultimate=optional(SKILL),
+        mark=MARK,
+    ),
+)
+TRIALS = Facts('monsters/trials', dict(hero=hero_word, first=SKILLS, later=SKILLS), looked_up=True)
+IRREGULAR = Facts(
+    'monsters/irregular',
+    dict(
+        id=between(18001, 19999),
+        stage=optional(one_of(GOLD_STAGE_IDS)),
+        card=CARD,
+        level=LEVEL,
+        modelLevel=MODEL_LEVEL,
+        type=TYPE,
+        skills=list_of(SKILL, least=0),
+        ais=list_of(row_of('cskillai'), least=0),
+    ),
+    needs=range(19992, 20000),
+)
 
-def card_with(card_id):
-    return hero_cards().rows[card_id]
 
-
-def guild_monster(line, stage, level, position, skills):
-    card = card_with(LAST_GUILD_MODELS.get(line.id, cycled(MODEL_CYCLE, position)))
-    monster_type = LAST_GUILD_TYPES.get(line.id, cycled(TYPE_CYCLE, position))
-    return Monster(line.id, stage, card, level, monster_type, ultimate(card, level) + skills)
+def guild_monster(rank, monster_id, stage, level, position, skills):
+    card = hero_cards().rows[LAST_GUILD_MODELS.get(monster_id, cycled(MODEL_CYCLE, position))]
+    monster_type = LAST_GUILD_TYPES.get(monster_id, cycled(TYPE_CYCLE, position))
+    skills = ultimate(card, level) + skills
+    return Monster(rank, monster_id, stage, card, level, monster_type, skills)
 
 
 def guild_war():
-    ranks = [rank for rank in facts('stages/guild') for _ in range(6 + (rank.number - 1) % 4)]
-    for line, rank in zip(facts('monsters/guild_war'), ranks, strict=True):
+    ranks = [rank for rank in GUILD_RANKS for _ in range(6 + (rank.number - 1) % 4)]
+    for monster_id, rank in zip(count(FIRST_WAR_MONSTER), ranks):
+        line = WAR.line_for(rank, monster_id)
         shared = next(skills for first, skills in WAR_SKILLS.items() if rank.number >= first)
-        skills = numbers(line.auto) + shared + [line.lastPassive]
-        stage = FIRST_WAR_STAGE + rank.number - 1
-        yield guild_monster(line, stage, rank.warLevel, line.id - WAR_CYCLE_START, skills)
+        skills = line.auto + shared + [line.lastPassive]
+        stage, position = FIRST_WAR_STAGE + rank.number - 1, monster_id - WAR_CYCLE_START
+        yield guild_monster(rank, monster_id, stage, rank.warLevel, position, skills)
 
 
 def guild():
-    ranks = [rank for rank in facts('stages/guild') for _ in range(5)]
-    for line, rank in zip(facts('monsters/guild'), ranks, strict=True):
-        stage, position = FIRST_GUILD_STAGE + rank.number - 1, line.id - GUILD_CYCLE_START
-        yield guild_monster(line, stage, rank.level, position, numbers(line.skills))
+    ranks = [rank for rank in GUILD_RANKS for _ in range(5)]
+    for monster_id, rank in zip(count(FIRST_GUILD_MONSTER), ranks):
+        skills = GUILD.line_for(rank, monster_id).skills
+        stage, position = FIRST_GUILD_STAGE + rank.number - 1, monster_id - GUILD_CYCLE_START
+        yield guild_monster(rank, monster_id, stage, rank.level, position, skills)
 
 
 def biography_skills(line, level):
+    line.require(bool(line.kit) != bool(line.set), 'wanted either a `kit` or a `set`')
     if line.kit:
-        return kit_skills(kit_named(line.kit))
-    basic = next(basic for basic in facts('monsters/basic_sets') if basic.set == line.set)
-    return kit_skills(basic, BASIC_SET_SIZES.get(level, (3, 3, 2))) + numbers(line.lastPassive)
+        line.require(not line.lastPassive, 'wanted no `lastPassive` beside a `kit`')
+        return kit_skills(line.kit)
+    skills = kit_skills(line.set, BASIC_SET_SIZES.get(level, (3, 3, 2)))
+    return skills + [line.lastPassive] if line.lastPassive else skills
 
 
 def biographies():
-    stages = {stage.id: stage for stage in biography_stages()}
-    lines = facts('monsters/biographies')
-    last_of_stage = {line.stage: line for line in lines}
-    for position, line in enumerate(lines):
-        stage, card = stages[line.stage], lowest_card(line.model)
-        level = stage.biography.level
+    last_of_stage = {line.stage.id: line for line in OF_BIOGRAPHIES}
+    for line in OF_BIOGRAPHIES:
+        stage, level = line.stage, line.stage.biography.level
         yield Monster(
+            line,
             line.id,
             stage.id,
-            card,
+            line.model,
             level,
-            cycled(BIOGRAPHY_TYPES, position),
-            ultimate(card, level) + biography_skills(line, level),
+            line.type,
+            ultimate(line.model, level) + biography_skills(line, level),
             mark='boss' if stage.is_last and line is last_of_stage[stage.id] else '',
         )
 
 
 def zodiac():
-    templates = facts('monsters/zodiac')
     places = [stage for stage in zodiac_stages() for _ in range(3)]
     for position, stage in enumerate(places):
-        line = cycled(templates, position)
-        card = lowest_card(line.model)
-        skills = ultimate(card, stage.level) + numbers(line.skills)
-        monster_id = templates[0].id + position
-        yield Monster(monster_id, stage.id, card, stage.level, line.type, skills, line.tier)
-
-
-def team_scenes():
-    lines = {line.id: line for line in facts('monsters/team_scenes')}
-    for line in lines.values():
-        card, skills = card_with(line.card), numbers(line.skills)
-        if line.skills.startswith('='):
-            skills = numbers(lines[skills[0]].skills)
-        skills = (numbers(line.ultimate) or ultimate(card, line.level)) + skills
+        line = ZODIAC[cycled(ZODIAC_TEMPLATE_IDS, position)]
+        skills = ultimate(line.model, stage.level) + line.skills
+        monster_id = ZODIAC_TEMPLATE_IDS[0] + position
         yield Monster(
-            line.id, line.stage, card, line.level, line.type, skills, line.tier, line.mark
+            stage.sign, monster_id, stage.id, line.model, stage.level, line.type, skills, line.tier
         )
 
 
-def trial_skills(card):
-    lender = TRIAL_LENDERS.get(card['category'])
-    line = facts('monsters/trials')[(lender or card['category']) - 1]
-    return numbers(line.first if lender or card['quality'] == 1 else line.later)
+def team_scenes():
+    for line in TEAM_SCENES:
+        skills = line.skills
+        if isinstance(skills, Borrowed):
+            skills = TEAM_SCENES.line_for(line, skills.source).skills
+            line.require(not isinstance(skills, Borrowed), 'wanted `skills` from a line that has its own')
+        skills = ([line.ultimate] if line.ultimate else ultimate(line.card, line.level)) + skills
+        yield Monster(
+            line, line.id, line.stage, line.card, line.level, line.type, skills, line.tier, line.mark
+        )
+
+
+def trial_skills(hero, quality):
+    lender = TRIAL_LENDERS.get(hero.line)
+    line = TRIALS.line_for(hero, HEROES[lender or hero.line].word)
+    return line.first if lender or quality == 1 else line.later
 
 
 def trial_heroes():
+    heroes = {card_id(hero, quality): hero for hero in HEROES for quality in TRIAL_LEVELS}
     for trial in trials():
-        card = card_with(trial.card)
+        hero, card = heroes[trial.card], hero_cards().rows[trial.card]
         level = TRIAL_LEVELS[card['quality']]
         own_type = 100 * card['attrType1'] + 10 * card['attrType2']
-        skills = ultimate(card, level) + trial_skills(card)
-        yield Monster(trial.monster, trial.id, card, level, own_type, skills, tier=3, mark='boss')
+        skills = ultimate(card, level) + trial_skills(hero, card['quality'])
+        yield Monster(hero, trial.monster, trial.id, card, level, own_type, skills, 3, 'boss')
 
 
 def irregular():
-    for line in facts('monsters/irregular'):
+    for line in IRREGULAR:
         yield Monster(
+            line,
             line.id,
             line.stage,
-            card_with(line.card),
+            line.card,
             line.level,
             line.type,
-            numbers(line.skills),
+            line.skills,
             model_level=line.modelLevel,
-            ais=numbers(line.ais),
+            ais=line.ais,
         )
 
 

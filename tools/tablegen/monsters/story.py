@@ -2,50 +2,112 @@
 
 from itertools import count
 
-from tablegen.campaign import ABYSS, ELITE, NIGHTMARE, chapter_facts, stage_with
-from tablegen.hero_cards import lowest_card
+from tablegen.campaign import ABYSS, ELITE, NIGHTMARE, STAGE
+from tablegen.cells import LEVEL, SKILL, Unwanted, between, optional
+from tablegen.facts import Facts
+from tablegen.hero_cards import MODEL
 from tablegen.monsters.monster import (
+    KITS,
+    MARK,
+    MODEL_LEVEL,
+    TYPE,
     TYPE_CYCLE,
     Monster,
     cycled,
-    kit_named,
     kit_skills,
     listed_skills,
     ultimate,
     ultimate_at,
 )
+from tablegen.skill_codes import ULTIMATE_LEVELS
 
-# Monsters use their skills more cleverly as the story goes on: tier by monster id, else 1.
-AI_TIERS = {2: range(10063, 10348), 3: range(10348, 13248)}
+# Monsters use their skills more cleverly as the story goes on. Those listed one by one have their
+# tier by id, else 1.
+AI_TIERS = {2: range(10063, 10348), 3: range(10348, 10506)}
+LINE_UP_TIER = 3
 
-FIRST_OF_LINE_UPS = 10506
+FIRST_CHAPTER_OF_LINE_UPS = 6
 TYPE_CYCLE_SHIFT = 12
 FIRST_PLACE_WITH_ULTIMATE = {6: 3, 7: 2}  # by chapter; later every monster has one
 HARD_PASSIVES = [51031, 51032]  # in place of a kit's first two
+
+MONSTER_ID, RANK = between(10001, 14999), between(1, ULTIMATE_LEVELS)
+
+
+def rank_or_skill(text):
+    return SKILL(text) if len(text) > 2 else RANK(text)
+
+
+def opponent(text):
+    """A kind of cell: a model, a kit, and an id where it does not count on from the line's."""
+    words = text.split()
+    if len(words) not in (2, 3):
+        raise Unwanted(text, 'a model and a kit, as in "kaptain krut", and perhaps an id')
+    return MODEL(words[0]), KITS.named(words[1]), MONSTER_ID(words[2]) if words[2:] else None
+
+
+ONE_BY_ONE = Facts(
+    'monsters/chapter_*',
+    dict(
+        id=MONSTER_ID,
+        stage=STAGE,
+        model=MODEL,
+        level=LEVEL,
+        modelLevel=MODEL_LEVEL,
+        type=TYPE,
+        skills=listed_skills,
+        ultimate=optional(rank_or_skill),
+        mark=MARK,
+    ),
+)
+LINE_UPS = Facts(
+    'monsters/line_ups/chapter_*',
+    dict(
+        stage=STAGE,
+        id=MONSTER_ID,
+        level=LEVEL,
+        first=opponent,
+        **dict.fromkeys(('second', 'third', 'fourth'), optional(opponent)),
+    ),
+)
+
+
+def file_of(stage):
+    """Where in content/ the monsters of a stage belong."""
+    number = stage.chapter.number
+    folder = 'monsters/line_ups' if number >= FIRST_CHAPTER_OF_LINE_UPS else 'monsters'
+    return f'{folder}/chapter_{number:02}.tsv'
+
+
+def stage_of(line):
+    wanted = f'content/{file_of(line.stage)}'
+    line.require(line.where.startswith(wanted), f'wanted stage {line.stage.id} in {wanted}')
+    return line.stage
 
 
 def tier(monster_id):
     return next((tier for tier, ids in AI_TIERS.items() if monster_id in ids), 1)
 
 
-def named_ultimate(cell, card):
+def named_ultimate(line):
     """None, a rank of the model's own ultimate skill, or the id of another's."""
-    if not cell:
+    if not line.ultimate:
         return []
-    return [ultimate_at(card, cell) if cell <= len(card['superSkill']) else cell]
+    skill = line.ultimate if line.ultimate > ULTIMATE_LEVELS else ultimate_at(line.model, line.ultimate)
+    line.require(skill, 'wanted the id of a skill as `ultimate`: a show model has none of its own')
+    return [skill]
 
 
 def listed_one_by_one():
-    for line in chapter_facts('monsters'):
-        card = lowest_card(line.model)
-        skills = named_ultimate(line.ultimate, card) + listed_skills(line.skills)
+    for line in ONE_BY_ONE:
         yield Monster(
+            line,
             line.id,
-            line.stage,
-            card,
+            stage_of(line).id,
+            line.model,
             line.level,
             line.type,
-            skills,
+            named_ultimate(line) + line.skills,
             tier=tier(line.id),
             mark=line.mark,
             model_level=line.modelLevel,
@@ -76,21 +138,21 @@ def mark_at(stage, place, places):
 
 
 def listed_by_stage():
-    ids = count(FIRST_OF_LINE_UPS)
-    for line in chapter_facts('monsters/line_ups'):
-        stage = stage_with(line.stage)
+    for line in LINE_UPS:
+        stage = stage_of(line)
         cells = [cell for cell in (line.first, line.second, line.third, line.fourth) if cell]
-        for place, cell in enumerate(cells, 1):
-            model, kit_name = cell.split()
-            monster_id, card, kit = next(ids), lowest_card(model), kit_named(kit_name)
+        ids = count(line.id)
+        for place, (card, kit, own_id) in enumerate(cells, 1):
+            monster_id = own_id or next(ids)
             yield Monster(
+                line,
                 monster_id,
                 stage.id,
                 card,
                 line.level,
                 kit.type or cycled(TYPE_CYCLE, monster_id + TYPE_CYCLE_SHIFT),
                 skills_at(stage, place, card, kit, line.level),
-                tier=tier(monster_id),
+                tier=LINE_UP_TIER,
                 mark=mark_at(stage, place, len(cells)),
             )
 

@@ -20,8 +20,13 @@ def story_stages():
     return story.rows()
 
 
-def tables():
+@cache
+def stage_table():
     table = Table('cfuben', COLUMNS)
     for row in (*story_stages(), *side.rows()):
         table.add(**row)
-    return [table, card_drops(story_stages())]
+    return table
+
+
+def tables():
+    return [stage_table(), card_drops(story_stages(), story.line_of)]

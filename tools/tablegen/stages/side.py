@@ -4,17 +4,19 @@ from tablegen.campaign import (
     FIRST_GUILD_STAGE,
     FIRST_WAR_STAGE,
     GOLD_CHAPTER_ID,
+    GUILD_RANKS,
     NORMAL,
+    TEAM_SCENE_SETS,
     biography_stages,
     fight_power,
     trials,
     zodiac_stages,
 )
 from tablegen.fragments import PIECE
-from tablegen.hero_cards import hero_cards
 from tablegen.item import in_quality
-from tablegen.monsters import line_ups
-from tablegen.table import facts
+from tablegen.monsters import line_up, line_ups
+from tablegen.monsters.side import IRREGULAR, OF_BIOGRAPHIES, TEAM_SCENES
+from tablegen.table import in_band
 
 SPECIAL, GOLD = 2, 3  # values of fubenType
 
@@ -29,7 +31,6 @@ PLAIN = dict(
     monsterModelQuality=1,
 )
 
-FIRST_BIOGRAPHY_SCENARIO = 20301
 BIOGRAPHY_PRIZE = 140010
 UNDOUBLED_LAST_STAGE = 16053
 
@@ -44,7 +45,6 @@ GOLD_TIPS = (
     '2.ได้รับทองจำนวนมากหลังจากผ่านด่าน\n3.{}\n4.แนะนำเลเวล：{}'
 )
 
-TEAM_SCENE_SETS = {40: 18501, 80: 18751}  # the level in the name: first id
 TEAM_SCENE_MAPS = 'hell', 'houshan', 'egypt', 'surya', 'gongdian'
 
 # By the quality of the hero: money and experience, first line of the tips
@@ -68,22 +68,21 @@ TRIAL_SPELLINGS = {
 }
 
 
-def stage(stage_id, name, money=0, **own):
-    """The fight power counts two to five monsters, each as a third of the ladder's."""
-    line_up = line_ups()[stage_id]
+def stage(monsters, name, money=0, **own):
+    """The stage of these monsters. Its fight power counts two to five of them, each as a third of
+    the ladder's."""
     if 'fighting' not in own:
-        own['fighting'] = fight_power(line_up[0].level, thirds=min(len(line_up), 5))
-    monsters = [monster.id for monster in line_up]
-    awards = dict(moneyAwardMin=money, moneyAwardMax=money)
-    return PLAIN | dict(id=stage_id, name=name, monsterId=monsters) | awards | own
+        own['fighting'] = fight_power(monsters[0], thirds=min(len(monsters), 5))
+    ids = dict(id=monsters[0].stage, monsterId=[monster.id for monster in monsters])
+    return PLAIN | ids | dict(name=name, moneyAwardMin=money, moneyAwardMax=money) | own
 
 
 def guild():
-    for step, rank in enumerate(facts('stages/guild')):
-        yield stage(FIRST_GUILD_STAGE + step, f'กิลด์{rank.number}', teamMemberUpper=5)
+    for step, rank in enumerate(GUILD_RANKS):
+        yield stage(line_ups()[FIRST_GUILD_STAGE + step], f'กิลด์{rank.number}', teamMemberUpper=5)
         money = max(500 * (step // 3), 100)
         yield stage(
-            FIRST_WAR_STAGE + step,
+            line_ups()[FIRST_WAR_STAGE + step],
             f'สงครามกิลด์{rank.number}',
             money,
             expAward=money // 2,
@@ -92,23 +91,26 @@ def guild():
         )
 
 
-def map_at(maps, position):
-    """`maps` reads "hellgate 7:houshan": the first map, then each other from its position on."""
-    changes = (word.rpartition(':') for word in maps.split())
-    return [name for start, _, name in changes if int(start or 1) <= position][-1]
+def map_at(biography, position):
+    starts = [start for start, _ in biography.maps]
+    biography.require(
+        starts[0] == 1 and starts == sorted(set(starts)) and starts[-1] <= biography.stages,
+        'wanted `maps` as in "hellgate 7:houshan": the first, then each other from a later stage on',
+    )
+    return in_band(dict(biography.maps), position)
 
 
 def biographies():
-    for scenario, told in enumerate(biography_stages(), FIRST_BIOGRAPHY_SCENARIO):
+    for told in biography_stages().values():
         biography = told.biography
-        hero = hero_cards().rows[biography.card]['name']
+        hero = biography.card['name']
         is_doubled = told.is_last and told.id != UNDOUBLED_LAST_STAGE
         yield stage(
-            told.id,
+            line_up(biography, told.id, OF_BIOGRAPHIES.file),
             biography.names.format(title=biography.title or hero, hero=hero, n=told.position),
             biography.money * (2 if is_doubled else 1),
-            res=f'map_{map_at(biography.maps, told.position)}',
-            startScenario=scenario,
+            res=f'map_{map_at(biography, told.position)}',
+            startScenario=told.scenario,
             canMercenary=True,
             showDrop=[BIOGRAPHY_PRIZE] if told.is_last else [],
         )
@@ -116,24 +118,25 @@ def biographies():
 
 def gold():
     for stage_id, (name, money, free_of_energy) in GOLD_STAGES.items():
+        monsters = line_up(IRREGULAR.end, stage_id, IRREGULAR.file)
         yield stage(
-            stage_id,
+            monsters,
             name,
             money,
             moneyAwardMax=3 * money,
             fubenType=GOLD,
             canMercenary=True,
-            tips=GOLD_TIPS.format(free_of_energy, line_ups()[stage_id][0].level),
+            tips=GOLD_TIPS.format(free_of_energy, monsters[0].level),
             dailyFreeNum=2,
             chapterId=GOLD_CHAPTER_ID,
         )
 
 
 def team_scenes():
-    for level, first in TEAM_SCENE_SETS.items():
+    for level, ids in TEAM_SCENE_SETS.items():
         for step, place in enumerate(TEAM_SCENE_MAPS):
             yield stage(
-                first + step,
+                line_up(TEAM_SCENES.end, ids[step], TEAM_SCENES.file),
                 f'เลเวล{level} ฉาก {step + 1}',
                 res=f'map_{place}',
                 fubenType=SPECIAL,
@@ -146,7 +149,8 @@ def team_scenes():
 def zodiac():
     for star in zodiac_stages():
         name, exp = f'{star.sign.name} {star.position}', star.sign.exp
-        yield stage(star.id, name, 100, res='map_universe', fubenType=SPECIAL, expAward=exp)
+        monsters = line_ups()[star.id]
+        yield stage(monsters, name, 100, res='map_universe', fubenType=SPECIAL, expAward=exp)
 
 
 def hero_trials():
@@ -156,7 +160,7 @@ def hero_trials():
         award, promise = TRIAL_AWARDS[card['quality']]
         fragment = PIECE + TRIAL_SPELLINGS.get(card['category'], str)(card['name'])
         yield stage(
-            trial.id,
+            [hero],
             'ทดลองฝึกฮีโร่',
             award,
             expAward=award,
@@ -167,7 +171,7 @@ def hero_trials():
             tips=f'{promise}\nดรอป {in_quality(2, fragment)}',
             monsterModelId=card['id'],
             monsterModelQuality=card['quality'],
-            fighting=TOP_TRIAL_POWER if card['quality'] == 3 else fight_power(hero.level),
+            fighting=TOP_TRIAL_POWER if card['quality'] == 3 else fight_power(hero),
         )
 
 

@@ -1,22 +1,26 @@
 """The stages of the main story."""
 
-from functools import cache
 from types import SimpleNamespace
 
+from tablegen.art import MAP
 from tablegen.campaign import (
     ABYSS,
     ELITE,
     FIRST_FULL_CHAPTER,
     NIGHTMARE,
     NORMAL,
-    chapter_facts,
+    NOTICES,
+    STAGE,
     chapter_id,
     fight_power,
+    main_stages,
     stages_of,
 )
-from tablegen.monsters import line_ups
+from tablegen.cells import ITEM, POSITIVE, list_of, optional, row_of
+from tablegen.facts import Facts
+from tablegen.monsters import line_up
+from tablegen.monsters.story import file_of
 from tablegen.stages.card_drops import drop_ids
-from tablegen.table import facts, numbers
 
 # kind: energy, energy of a lost fight, award in percent of a normal stage's, end of the name
 KINDS = {
@@ -47,14 +51,35 @@ DEPARTURES = {
     **{last - back: dict(haveCardDrop=True) for last in (10930, 10960, 10990) for back in range(5)},
 }
 
+SCENARIO = optional(row_of('cscenario'))
+LINES = Facts(
+    'stages/chapter_*',
+    dict(
+        id=STAGE,
+        map=optional(MAP),
+        fighting=optional(POSITIVE),
+        startScenario=SCENARIO,
+        endScenario=SCENARIO,
+        showDrop=list_of(ITEM, least=0),
+        exp=optional(POSITIVE),
+    ),
+)
 NO_LINE = SimpleNamespace(
-    map='', fighting='', startScenario='', endScenario='', showDrop='', exp=''
+    map='', fighting='', startScenario='', endScenario='', showDrop=[], exp=''
 )
 
 
-@cache
-def lines():
-    return {line.id: line for line in chapter_facts('stages')}
+def file_for(stage):
+    return f'content/stages/chapter_{stage.chapter.number:02}.tsv'
+
+
+def line_of(stage):
+    """To which a mistake about a stage is laid: its own line, or else its chapter's."""
+    return LINES.lines.get(stage, stage.chapter)
+
+
+def monsters_of(stage):
+    return line_up(line_of(stage), stage.id, file_of(stage))
 
 
 def name(stage):
@@ -65,17 +90,20 @@ def name(stage):
 
 
 def usual_map(stage):
-    """That of the normal stage; for an elite stage, of the chapter's last."""
-    position = stage.chapter.stages if stage.kind == ELITE else stage.position
-    return lines()[stages_of(stage.chapter)[position - 1].id].map
+    """That of the normal stage; for an elite stage, of the last in the chapter's block."""
+    position = stage.chapter.block if stage.kind == ELITE else stage.position
+    normal = stages_of(stage.chapter)[NORMAL, position]
+    found = LINES.lines.get(normal, NO_LINE).map
+    line_of(normal).require(found, f'stage {normal.id} needs a line with a `map` in {file_for(stage)}')
+    return found
 
 
 def usual_power(stage):
     """Each star that a stage needs counts as five levels. The fourth monster counts only where the
     normal stage is a blood fight and has three."""
-    line_up = line_ups()[stage.id]
-    thirds = len(line_up) if stage.is_at_blood_fight else 3
-    return fight_power(line_up[0].level + 5 * stage.stars_needed, thirds)
+    monsters = monsters_of(stage)
+    thirds = len(monsters) if stage.is_at_blood_fight else 3
+    return fight_power(monsters[0], 5 * stage.stars_needed, thirds)
 
 
 def costs_and_awards(stage):
@@ -94,11 +122,11 @@ def costs_and_awards(stage):
 
 def opponents(stage):
     """The last monster is the face of its stage."""
-    line_up = line_ups()[stage.id]
-    card = line_up[-1].card
+    monsters = monsters_of(stage)
+    card = monsters[-1].card
     return dict(
-        monsterId=[monster.id for monster in line_up],
-        teamMemberUpper=2 if stage.kind == ELITE or len(line_up) == 4 else 1,
+        monsterId=[monster.id for monster in monsters],
+        teamMemberUpper=2 if stage.kind == ELITE or len(monsters) == 4 else 1,
         icon=card['icon'],
         monsterModelId=card['id'],
         monsterModelQuality=card['quality'],
@@ -124,9 +152,9 @@ def card_drop(stage):
 
 
 def stage_row(stage):
-    line = lines().get(stage.id, NO_LINE)
+    line = LINES.lines.get(stage, NO_LINE)
     is_elite = stage.kind == ELITE
-    notices = (notice.id for notice in facts('functions') if notice.stage == stage.id)
+    notices = (notice.id for notice in NOTICES if notice.stage is stage)
     row = dict(
         id=stage.id,
         name=name(stage),
@@ -144,7 +172,7 @@ def stage_row(stage):
         isBoss=stage.is_boss,
         backgroundMusic='bg_battle2' if stage.is_boss else 'bg_battle',
         fighting=line.fighting or usual_power(stage),
-        showDrop=numbers(line.showDrop),
+        showDrop=line.showDrop,
         cardDrop=card_drop(stage),
         haveCardDrop=stage.is_first_elite,
         openFuncId=next(notices, 0),
@@ -160,4 +188,7 @@ def stage_row(stage):
 
 
 def rows():
-    return [stage_row(stage) for chapter in facts('chapters') for stage in stages_of(chapter)]
+    for stage, line in LINES.lines.items():
+        file = file_for(stage)
+        line.require(line.where.startswith(file), f'wanted stage {stage.id} in {file}')
+    return [stage_row(stage) for stage in main_stages().values()]
