@@ -19,7 +19,7 @@ ACHIEVEMENTS = Facts(
         notice=flag('yes'),
         playable=flag('yes'),
         tip=matching(r'[^{}]*(\{\})?[^{}]+|[^{}]*\{\}', 'a text with no braces but one {}'),
-        names=list_of(TEXT, between='|'),
+        names=list_of(TEXT, mark='|'),
     ),
 )
 

@@ -30,7 +30,7 @@ IDS_A_CHAPTER = 100
 GOLD_CHAPTER_ID, GOLD_STAGE_IDS = 21001, (18001, 18002, 18003)
 FIRST_GUILD_STAGE, FIRST_WAR_STAGE = 15001, 15501
 FIRST_BIOGRAPHY_STAGE, FIRST_BIOGRAPHY_SCENARIO = 16001, 20301
-FIRST_ZODIAC_STAGE, STAGES_A_SIGN = 19001, 9
+FIRST_ZODIAC_STAGE = 19001
 TEAM_SCENE_SETS = {40: range(18501, 18506), 80: range(18751, 18756)}  # by the level in the name
 
 # The trials in the order of their monsters: the first stage, then its runs of hero cards.
@@ -55,7 +55,7 @@ CHAPTERS = Facts(
         money=between(0, 1_000_000),
         exp=between(0, 1_000_000),
         hardExp=optional(between(0, 1_000_000)),
-        rewards=list_of(parts('stars:item', POSITIVE, ITEM, between=':'), 3, 3),
+        rewards=list_of(parts('stars:item', POSITIVE, ITEM, mark=':'), 3, 3),
     ),
     counted=True,
     needs=range(1, 17),
@@ -211,7 +211,7 @@ GUILD_RANKS = Facts(
 )
 SIGNS = Facts(
     'stages/zodiac',
-    dict(number=POSITIVE, name=TEXT, exp=NUMBER, levels=list_of(LEVEL, STAGES_A_SIGN, STAGES_A_SIGN)),
+    dict(number=POSITIVE, name=TEXT, exp=NUMBER, levels=list_of(LEVEL, 9, 9)),
     needs=range(1, 13),
     closed='the zodiac has twelve signs',
 )

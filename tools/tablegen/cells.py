@@ -1,6 +1,7 @@
 """The kinds of cells in content/. A kind is a function from a cell's text to its value."""
 
 import re
+from dataclasses import dataclass
 
 DIGITS = re.compile('0|[1-9][0-9]{0,9}')
 LARGEST = 100_000_000  # leaves room for the multiples of it that an int of cfg/ must hold
@@ -12,6 +13,13 @@ class Unwanted(Exception):
 
 class RowId(int):
     """The id of a row that `table` must have when all tables are made."""
+
+
+@dataclass
+class Borrowed:
+    """What "=20252" means in place of a cell: the cell of the line or row with that id."""
+
+    source: int
 
 
 def between(low, high):
@@ -84,25 +92,25 @@ def flag(word):
     return optional(one_of([word], f'"{word}" or nothing'))
 
 
-def list_of(kind, least=1, most=None, between=None):
+def list_of(kind, least=1, most=None, mark=None):
     """Entries between blanks, or between another mark."""
     count = least if least == most else f'{least} to {most}' if most else f'{least} or more'
 
     def read(text):
-        entries = text.split(between) if text else []
+        entries = text.split(mark) if text else []
         if len(entries) < least or most and len(entries) > most:
-            marks = f'"{between}"' if between else 'blanks'
+            marks = f'"{mark}"' if mark else 'blanks'
             raise Unwanted(text, f'{count} entries with {marks} between them')
         return [kind(entry) for entry in entries]
 
     return read
 
 
-def parts(form, *kinds, between=None):
+def parts(form, *kinds, mark=None):
     """One entry of each kind. `form` shows it, as in "stars:item"."""
 
     def read(text):
-        entries = text.split(between)
+        entries = text.split(mark)
         if len(entries) != len(kinds):
             raise Unwanted(text, form)
         return tuple(kind(entry) for kind, entry in zip(kinds, entries))
@@ -110,13 +118,5 @@ def parts(form, *kinds, between=None):
     return read
 
 
-def or_borrowed(kind, source):
-    """A cell of this kind, or "=20252" for the cell of another line or row. That reads as a
-    Borrowed of what `source` makes of the number."""
-    return lambda text: Borrowed([source(text[1:])]) if text[:1] == '=' else kind(text)
-
-
-class Borrowed(tuple):
-    @property
-    def source(self):
-        return self[0]
+def or_borrowed(kind):
+    return lambda text: Borrowed(POSITIVE(text[1:])) if text[:1] == '=' else kind(text)

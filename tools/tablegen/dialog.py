@@ -120,7 +120,7 @@ class ScriptReader:
     def extend_scenario(self, key):
         last = self.scenario.get('lastDialog')
         if last and key != last + 1:
-            raise self.place.mistake(f'`id` has "{key}"; wanted {last + 1}, the next of its scenario')
+            raise self.place.mistake(f'`id` has "{key}"; wanted {last + 1} in this scenario')
         self.scenario.setdefault('firstDialog', key)
         self.scenario['lastDialog'] = key
 

@@ -51,7 +51,7 @@ ID_LISTS = {
     '@pet_bathe': ((20, 55), 13, 24),
 }
 
-# Sums and products of numbers and of the figures of src/battle/data/formula.cpp, or a list of numbers.
+# A formula of numbers and of the figures of src/battle/data/formula.cpp, or a list of numbers.
 FIGURES = 'hp mp sp hpMax mpMax spMax hit evade attack defence critical tenacity velocity deDefence'
 OPERAND = rf'[-(]*([0-9]+(\.[0-9]+)?|({"|".join(FIGURES.split())}|modelLevel)T?)\)*'
 FORMULA = re.compile(rf'{OPERAND}([-+*/,]{OPERAND})*')

@@ -90,7 +90,7 @@ def figures(series, grade, kind, variant):
     bonuses = Counter({main.attribute: main.perLevel * strength // 10000})
     bonuses[extra.attribute] += extra.per_level * strength // 10000
     is_weapon = kind in WEAPON_TYPES
-    main.require(is_weapon == (main.part == 'weapon'), 'wanted `part` weapon for the first six alone')
+    main.require(is_weapon == (main.part == 'weapon'), 'wanted `part` weapon on the first six')
     return {
         'quality': min(grade + 1, 4),
         'type': WEAPON if is_weapon else EQUIP,

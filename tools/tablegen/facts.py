@@ -7,7 +7,7 @@ looked up. Any other exception is a fault of this tool.
 from functools import cached_property
 from pathlib import Path
 
-from tablegen.cells import RowId, Unwanted
+from tablegen.cells import Borrowed, RowId, Unwanted
 
 ROOT = Path(__file__).resolve().parents[2]
 CONTENT = ROOT / 'content'
@@ -76,7 +76,7 @@ class Facts:
     declared = []
 
     def __init__(
-        self, name, columns, key=None, unique=(), counted=False, needs=(), closed='', looked_up=False
+        self, name, columns, key='', unique=(), counted=False, needs=(), closed='', looked_up=False
     ):
         self.file, self.columns = f'{name}.tsv', columns
         self.key = (key or next(iter(columns))).split()
@@ -112,8 +112,21 @@ class Facts:
             raise Unwanted(text, f'a `{self.key[0]}` of content/{self.file}')
         return self[key]
 
+    def cell(self, line, column):
+        """The line's own cell, or the one that it borrows from another of these lines."""
+        cell = getattr(line, column)
+        if isinstance(cell, Borrowed):
+            cell = getattr(self.line_for(line, cell.source), column)
+        line.require(not isinstance(cell, Borrowed), f'wanted `{column}` of a line with its own')
+        return cell
+
     def files(self):
         return files_like(self.file) or [self.file]
+
+    def end(self):
+        """Where a mistake is laid that is the lack of a line."""
+        file = self.files()[-1]
+        return Place(file, len(list(text_lines(file))))
 
     @cached_property
     def lines(self):
@@ -137,7 +150,6 @@ class Facts:
         if not rows or rows[0][1] != list(self.columns):
             heading = Place(file, rows[0][0] if rows else 1)
             raise heading.mistake(f'wanted the names of the columns: {" ".join(self.columns)}')
-        self.end = Place(file, rows[-1][0])
         for number, cells in rows[1:]:
             line, missing = Line(file, number), len(self.columns) - len(cells)
             if missing < 0:
@@ -155,14 +167,13 @@ class Facts:
         for key in self.needs:
             if key not in lines:
                 wanted = f'a line with `{column}` {key} in this file'
-                raise self.end.mistake(f'wanted {wanted}: other tables rely on it')
-        if self.closed:
-            for line in list(lines.values())[len(self.needs) :]:
-                raise line.mistake(f'wanted no further line: {self.closed}')
+                raise self.end().mistake(f'wanted {wanted}: other tables rely on it')
+        if self.closed and (further := list(lines.values())[len(self.needs) :]):
+            raise further[0].mistake(f'wanted no further line: {self.closed}')
 
     def check_use(self):
         for key, line in self.lines.items() if self.looked_up else ():
-            line.require(key in self.asked, 'nothing uses this line; wanted a use for it, or no line')
+            line.require(key in self.asked, 'nothing uses this line; wanted a use, or no line')
 
     def check_rows(self, ids_of):
         """Whether the rows that the cells name are there, once all tables are made."""
@@ -180,9 +191,12 @@ def _row_ids(value):
     return [value] if isinstance(value, RowId) else []
 
 
-def check_files(others):
-    """Every table in content/ is read: as facts, or else it is one of the others."""
-    read = {file for facts in Facts.declared for file in facts.files()} | set(others)
+def read_all(others):
+    """Reads every table in content/ but the others, which are no facts."""
+    read = set(others)
+    for facts in Facts.declared:
+        read.update(facts.files())
     for file in files_like('**/[!.]*.tsv'):
         if file not in read:
             raise Place(file, 1).mistake('nothing reads this file; wanted a name of docs/tables.md')
+    return [facts.lines for facts in Facts.declared]

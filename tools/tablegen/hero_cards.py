@@ -4,7 +4,6 @@ from functools import cache
 
 from tablegen.art import FIGURE
 from tablegen.cells import (
-    POSITIVE,
     TEXT,
     Borrowed,
     between,
@@ -111,11 +110,11 @@ MODELS = Facts(
     'models',
     dict(
         id=between(20251, 23500),
-        word=or_borrowed(FIGURE, POSITIVE),
-        name=or_borrowed(TEXT, POSITIVE),
-        weapon=or_borrowed(WEAPON, POSITIVE),
+        word=or_borrowed(FIGURE),
+        name=or_borrowed(TEXT),
+        weapon=or_borrowed(WEAPON),
         kind=KIND,
-        story=or_borrowed(TEXT, POSITIVE),
+        story=or_borrowed(TEXT),
     ),
     needs=(*range(20251, 20285), *range(20751, 20775)),
 )
@@ -128,7 +127,7 @@ SHOW_MODELS = Facts(
         weapon=WEAPON,
         kind=KIND,
         description=TEXT,
-        origin=or_borrowed(TEXT, POSITIVE),
+        origin=or_borrowed(TEXT),
     ),
     needs=(*range(29002, 29016), COMPANION),
 )
@@ -244,29 +243,21 @@ def advanced_card(form, quality):
 
 
 def advanced_forms():
-    # The oldest form opens with a second quality-2 card of its hero, which evolves as the usual one.
+    # The oldest form opens with a second quality-2 card of its hero, which evolves as usual.
     opening = hero_card(ADVANCED_FORMS[OLDEST_FORM].word, 2)
     yield None, opening | FROM_EVENTS | dict(id=28001, kind=2)
     for form in ADVANCED_FORMS:
-        form.require(bool(form.evolves) == bool(form.kind), 'wanted `evolves` and `kind`, or neither')
+        form.require(bool(form.evolves) == bool(form.kind), 'wanted both `evolves` and `kind`')
         yield from ((form, advanced_card(form, quality)) for quality in range(3, 8))
-
-
-def model_cell(model, column):
-    cell = getattr(model, column)
-    if isinstance(cell, Borrowed):
-        cell = getattr(MODELS.line_for(model, cell.source), column)
-        model.require(not isinstance(cell, Borrowed), f'wanted `{column}` from a line that has its own')
-    return cell
 
 
 def model_cards():
     for model in MODELS:
         word, name, weapon, story = (
-            model_cell(model, column) for column in ('word', 'name', 'weapon', 'story')
+            MODELS.cell(model, column) for column in ('word', 'name', 'weapon', 'story')
         )
         block, place = divmod(model.id - 20001, 500)
-        model.require(place >= 250, "wanted an `id` in the second half of a 500; the first is heroes'")
+        model.require(place >= 250, 'wanted an `id` that ends in 251 to 500, or 751 to 000')
         yield model, plain_card(block + 1, 'PA', MODEL_ULTIMATE) | figure(word) | dict(
             id=model.id,
             name=name,
@@ -321,7 +312,7 @@ def cards_by_word():
     for model in (*MODELS, *SHOW_MODELS):
         if not isinstance(model.word, Borrowed) and model.id != COMPANION:
             first, _ = lines.setdefault(model.word, (model, model.id))
-            model.require(first is model, f'wanted its own `word`; {first.where} has {model.word} too')
+            model.require(first is model, f'wanted its own `word`; {first.where} has it too')
     return {word: hero_cards().rows[card] for word, (_, card) in lines.items()}
 
 

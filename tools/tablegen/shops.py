@@ -1,5 +1,7 @@
 """The rating shop, the goods pools of all random shops, and the goods that shops sell."""
 
+from functools import cache
+
 from tablegen.cells import ITEM, POSITIVE, between, one_of, optional, row_of
 from tablegen.equipment import DROPPED_SERIES, KINDS, SERIES, VARIANTS, level_limit, piece_id
 from tablegen.facts import Facts
@@ -55,6 +57,7 @@ def pieces_for(level):
             yield series, kind, variant
 
 
+@cache
 def bands_for(level):
     """The goods of each grade, ascending."""
     return {

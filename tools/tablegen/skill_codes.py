@@ -1,4 +1,4 @@
-"""The codes that skills and their AI records share, as in src/cfg/enums.h, and the ids of skills."""
+"""The codes that skills and their AI records share, as in src/cfg/enums.h, and skills' ids."""
 
 from tablegen.cells import one_of
 

@@ -217,8 +217,8 @@ def family_of(skill_id):
 def own_skills(hero):
     """The four lines of a hero, each with its id."""
     ids, own = evolution_skills(hero), [skill for skill in OF_HEROES if skill.hero is hero]
-    for extra in own[len(ids) :]:
-        raise extra.mistake(f'wanted {len(ids)} skills of {hero.word}, and no more')
+    if len(own) > len(ids):
+        raise own[-1].mistake(f'wanted {len(ids)} skills of {hero.word}, and no more')
     hero.require(
         len(own) == len(ids),
         f'this line needs {len(ids)} lines with `hero` {hero.word} in content/{OF_HEROES.file}',
@@ -242,7 +242,8 @@ def tables():
     for skill in ULTIMATES:
         is_of_monsters = isinstance(skill.hero, int)
         skill.require(
-            is_of_monsters == bool(skill.element), 'wanted an `element` with an id, and none with a hero'
+            is_of_monsters == bool(skill.element),
+            'wanted an `element` with an id, and none with a hero',
         )
         if is_of_monsters:
             writer.add_ultimate(skill.hero, skill, skill.element, 'มอนสเตอร์')

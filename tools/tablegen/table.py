@@ -93,6 +93,8 @@ def _is_empty(entry):
 
 
 def _scalar(value):
+    if type(value) is int:
+        return str(value)
     if isinstance(value, bool):
         return 'true' if value else 'false'
     return str(value).replace('\\', '\\\\').replace('\n', '\\n').replace('\t', '\\t')

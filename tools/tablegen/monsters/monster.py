@@ -17,11 +17,11 @@ TYPE_CYCLE = [
 TYPE = one_of((100, 120, 130, 200, 210, 230, 300, 310, 320))
 TIER, MARK = between(1, 3), optional(one_of(('boss', 'spare')))
 MODEL_LEVEL = optional(between(0, 200))
-SKILLS, THREE_SKILLS = list_of(SKILL), list_of(SKILL, 3, 3)
+SKILLS, GROUP = list_of(SKILL), list_of(SKILL, 3, 3)
 
 KITS = Facts(
     'kits',
-    dict(kit=WORD, auto=THREE_SKILLS, manual=THREE_SKILLS, passive=THREE_SKILLS, type=optional(TYPE)),
+    dict(kit=WORD, auto=GROUP, manual=GROUP, passive=GROUP, type=optional(TYPE)),
     looked_up=True,
 )
 PART_OF_KIT = parts(

@@ -16,7 +16,6 @@ from tablegen.cells import (
     LEVEL,
     POSITIVE,
     SKILL,
-    Borrowed,
     between,
     found_in,
     list_of,
@@ -67,7 +66,9 @@ TRIAL_LENDERS = dict(zip(range(38, 48), (34, 35, 36, 1, 2, 3, 4, 5, 6, 7)))
 TRIAL_LEVELS = {1: 40, 2: 50, 3: 120}  # by quality
 
 WAR = Facts(
-    'monsters/guild_war', dict(id=POSITIVE, auto=list_of(SKILL, 1, 3), lastPassive=SKILL), looked_up=True
+    'monsters/guild_war',
+    dict(id=POSITIVE, auto=list_of(SKILL, 1, 3), lastPassive=SKILL),
+    looked_up=True,
 )
 GUILD = Facts('monsters/guild', dict(id=POSITIVE, skills=SKILLS), looked_up=True)
 BASIC_SETS = Facts(
@@ -102,7 +103,7 @@ TEAM_SCENES = Facts(
         level=LEVEL,
         type=TYPE,
         tier=TIER,
-        skills=or_borrowed(SKILLS, POSITIVE),
+        skills=or_borrowed(SKILLS),
         ultimate=optional(SKILL),
         mark=MARK,
     ),
@@ -187,13 +188,11 @@ def zodiac():
 
 def team_scenes():
     for line in TEAM_SCENES:
-        skills = line.skills
-        if isinstance(skills, Borrowed):
-            skills = TEAM_SCENES.line_for(line, skills.source).skills
-            line.require(not isinstance(skills, Borrowed), 'wanted `skills` from a line that has its own')
-        skills = ([line.ultimate] if line.ultimate else ultimate(line.card, line.level)) + skills
+        card, level = line.card, line.level
+        first = [line.ultimate] if line.ultimate else ultimate(card, level)
+        skills = first + TEAM_SCENES.cell(line, 'skills')
         yield Monster(
-            line, line.id, line.stage, line.card, line.level, line.type, skills, line.tier, line.mark
+            line, line.id, line.stage, card, level, line.type, skills, line.tier, line.mark
         )
 
 

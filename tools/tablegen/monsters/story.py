@@ -91,9 +91,10 @@ def tier(monster_id):
 
 def named_ultimate(line):
     """None, a rank of the model's own ultimate skill, or the id of another's."""
-    if not line.ultimate:
+    cell = line.ultimate
+    if not cell:
         return []
-    skill = line.ultimate if line.ultimate > ULTIMATE_LEVELS else ultimate_at(line.model, line.ultimate)
+    skill = cell if cell > ULTIMATE_LEVELS else ultimate_at(line.model, cell)
     line.require(skill, 'wanted the id of a skill as `ultimate`: a show model has none of its own')
     return [skill]
 

@@ -95,7 +95,7 @@ def map_at(biography, position):
     starts = [start for start, _ in biography.maps]
     biography.require(
         starts[0] == 1 and starts == sorted(set(starts)) and starts[-1] <= biography.stages,
-        'wanted `maps` as in "hellgate 7:houshan": the first, then each other from a later stage on',
+        'wanted `maps` as in "hellgate 7:houshan": the first, then others from later stages on',
     )
     return in_band(dict(biography.maps), position)
 
@@ -118,7 +118,7 @@ def biographies():
 
 def gold():
     for stage_id, (name, money, free_of_energy) in GOLD_STAGES.items():
-        monsters = line_up(IRREGULAR.end, stage_id, IRREGULAR.file)
+        monsters = line_up(IRREGULAR.end(), stage_id, IRREGULAR.file)
         yield stage(
             monsters,
             name,
@@ -136,7 +136,7 @@ def team_scenes():
     for level, ids in TEAM_SCENE_SETS.items():
         for step, place in enumerate(TEAM_SCENE_MAPS):
             yield stage(
-                line_up(TEAM_SCENES.end, ids[step], TEAM_SCENES.file),
+                line_up(TEAM_SCENES.end(), ids[step], TEAM_SCENES.file),
                 f'เลเวล{level} ฉาก {step + 1}',
                 res=f'map_{place}',
                 fubenType=SPECIAL,

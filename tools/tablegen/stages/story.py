@@ -94,7 +94,7 @@ def usual_map(stage):
     position = stage.chapter.block if stage.kind == ELITE else stage.position
     normal = stages_of(stage.chapter)[NORMAL, position]
     found = LINES.lines.get(normal, NO_LINE).map
-    line_of(normal).require(found, f'stage {normal.id} needs a line with a `map` in {file_for(stage)}')
+    line_of(normal).require(found, f'stage {normal.id} needs a `map` in {file_for(stage)}')
     return found
 
 
