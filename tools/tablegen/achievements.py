@@ -11,7 +11,7 @@ NOT_PLAYABLE = ' <c=8E9BCBFF>(ไม่มีในเกมนี้)</c>'
 ACHIEVEMENTS = Facts(
     'achievements',
     dict(
-        id=between(10001, 19999),
+        id=POSITIVE,
         tab=between(1, 4),
         kind=POSITIVE,
         counts=list_of(between(1, 2**31 - 1), 1, 10),
@@ -41,7 +41,8 @@ def tables():
         'cachievement',
         'id showType showName:text funcType onlyOne:bool listAchvInfo:cachvstepinfo[10]',
     )
-    for fact in ACHIEVEMENTS:
+    for next_id, fact in enumerate(ACHIEVEMENTS, 10001):
+        fact.require(fact.id == next_id, f'`id` has "{fact.id}"; wanted {next_id} in this place')
         table.add(
             id=fact.id,
             showType=fact.tab,

@@ -54,6 +54,11 @@ def text_lines(file):
             raise Place(file, number).mistake('wanted text in UTF-8') from None
 
 
+def end_of(file):
+    """Where a mistake is laid that is the lack of a line."""
+    return Place(file, len(list(text_lines(file))) or 1)
+
+
 def files_like(pattern):
     return sorted(path.relative_to(CONTENT).as_posix() for path in CONTENT.glob(pattern))
 
@@ -123,11 +128,6 @@ class Facts:
     def files(self):
         return files_like(self.file) or [self.file]
 
-    def end(self):
-        """Where a mistake is laid that is the lack of a line."""
-        file = self.files()[-1]
-        return Place(file, len(list(text_lines(file))))
-
     @cached_property
     def lines(self):
         """By key, in the order of the files."""
@@ -167,7 +167,7 @@ class Facts:
         for key in self.needs:
             if key not in lines:
                 wanted = f'a line with `{column}` {key} in this file'
-                raise self.end().mistake(f'wanted {wanted}: other tables rely on it')
+                raise end_of(self.file).mistake(f'wanted {wanted}: other tables rely on it')
         if self.closed and (further := list(lines.values())[len(self.needs) :]):
             raise further[0].mistake(f'wanted no further line: {self.closed}')
 
@@ -191,12 +191,11 @@ def _row_ids(value):
     return [value] if isinstance(value, RowId) else []
 
 
-def read_all(others):
-    """Reads every table in content/ but the others, which are no facts."""
+def check_files(others):
+    """Every table in content/ is read: as facts, or else it is one of the others."""
     read = set(others)
     for facts in Facts.declared:
         read.update(facts.files())
     for file in files_like('**/[!.]*.tsv'):
         if file not in read:
             raise Place(file, 1).mistake('nothing reads this file; wanted a name of docs/tables.md')
-    return [facts.lines for facts in Facts.declared]

@@ -160,6 +160,20 @@ def row(skill, use, element, power, own, foe):
     return columns
 
 
+def check_playable(skill):
+    if skill.use not in ('opening', 'normal', 'ultimate'):
+        skill.require((skill.wait or 0) >= 2, 'wanted a `wait` of 2 seconds or more')
+    is_on_user = not (skill.power or skill.foe)
+    skill.require(
+        not is_on_user or skill.use in ('manual', 'opening'),
+        'wanted a `power` or a `foe`: only manual and opening skills are cast on their user',
+    )
+    skill.require(
+        is_on_user == skill.moves.startswith(('shield', 'heal')),
+        'wanted `moves` shield or heal with neither `power` nor `foe`, and only then',
+    )
+
+
 class SkillWriter:
     """Fills cskill, allotting the rows of ceffect on the way."""
 
@@ -180,6 +194,7 @@ class SkillWriter:
             mpCost=skill.mana,
             **row(skill, skill.use, element, skill.power, own, foe),
         )
+        check_playable(skill)
 
     def add_ultimate(self, first_id, skill, element, owner):
         label = f'{skill.name} {owner}'

@@ -12,6 +12,7 @@ from tablegen.campaign import (
     trials,
     zodiac_stages,
 )
+from tablegen.facts import end_of
 from tablegen.fragments import PIECE
 from tablegen.item import in_quality
 from tablegen.monsters import line_up, line_ups
@@ -118,7 +119,7 @@ def biographies():
 
 def gold():
     for stage_id, (name, money, free_of_energy) in GOLD_STAGES.items():
-        monsters = line_up(IRREGULAR.end(), stage_id, IRREGULAR.file)
+        monsters = line_up(end_of(IRREGULAR.file), stage_id, IRREGULAR.file)
         yield stage(
             monsters,
             name,
@@ -136,7 +137,7 @@ def team_scenes():
     for level, ids in TEAM_SCENE_SETS.items():
         for step, place in enumerate(TEAM_SCENE_MAPS):
             yield stage(
-                line_up(TEAM_SCENES.end(), ids[step], TEAM_SCENES.file),
+                line_up(end_of(TEAM_SCENES.file), ids[step], TEAM_SCENES.file),
                 f'เลเวล{level} ฉาก {step + 1}',
                 res=f'map_{place}',
                 fubenType=SPECIAL,
