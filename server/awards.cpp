@@ -1,6 +1,6 @@
 #include "server/awards.h"
 
-#include "battle/figures/pace.h"
+#include "cfg/winnings.h"
 #include "protocols/task/messages.h"
 #include "server/bag.h"
 #include "server/cards.h"
@@ -16,16 +16,13 @@ namespace {
 
 constexpr int kBossDiamondPack = 140002;
 
-// True for the first win.
-bool notePassed(role::RoleInfo& info, int fubenId, int starNum)
+void notePassed(role::RoleInfo& info, int fubenId, int starNum)
 {
     const auto passed = std::ranges::find(info.passedFubens, fubenId, &role::PassedFuben::fubenId);
-    if (passed != info.passedFubens.end()) {
+    if (passed != info.passedFubens.end())
         passed->starNum = std::max(passed->starNum, starNum);
-        return false;
-    }
-    info.passedFubens.push_back({.fubenId = fubenId, .starNum = starNum});
-    return true;
+    else
+        info.passedFubens.push_back({.fubenId = fubenId, .starNum = starNum});
 }
 
 // False for an item without a row, or without room in the bag: an award only names what it gave.
@@ -34,19 +31,16 @@ bool give(Game& game, Role& role, int itemId)
     return game.config["citembase"].row(itemId) && addItem(game, role, itemId);
 }
 
-// The first win always drops one of the things that the stage shows, a later one every second time.
-void dropItem(Game& game, Role& role, const cfg::Row& stage, bool isFirstWin,
+void dropItem(Game& game, Role& role, const cfg::Row& stage, const cfg::Winner& winner,
               fight::SFightAward& award)
 {
-    const auto drops = stage.numbers("showDrop");
-    if (drops.empty() || (!isFirstWin && game.dice.between(0, 1) == 0))
-        return;
-    const int itemId = drops[game.dice.between(0, drops.size() - 1)];
-    if (!give(game, role, itemId))
+    const auto itemId =
+        cfg::dropOfWin(stage, winner, std::bind_front(&battle::Dice::between, &game.dice));
+    if (!itemId || !give(game, role, *itemId))
         return;
     // A pack has been opened. The client reads a uuid that its bag lacks as an item's id.
-    const role::Item* held = findItem(role.info, itemId);
-    award.itemIds.push_back(fmt::format("{:x}", held ? held->uuid : itemId));
+    const role::Item* held = findItem(role.info, *itemId);
+    award.itemIds.push_back(fmt::format("{:x}", held ? held->uuid : *itemId));
 }
 
 void tellFinishedTasks(Game& game, const Role& role, int fubenId)
@@ -64,24 +58,19 @@ void tellFinishedTasks(Game& game, const Role& role, int fubenId)
 void awardStage(Game& game, Role& role, const cfg::Row& stage, int starNum, FightRecord& fight)
 {
     role::RoleInfo& info = currentInfo(game, role);
-    const cfg::Row* rank = game.config["cjjcmilitaryrank"].row(info.militaryRank);
-    const auto withBonus = [&](int amount, cfg::Name percent) {
-        return amount + (rank ? amount * rank->number(percent) / 100 : 0);
-    };
+    const bool isFirstWin = !info.starsIn(stage.id());
+    const cfg::Winner winner{info.level, info.exp, info.militaryRank, isFirstWin};
     const int least = stage.number("moneyAwardMin");
     const int money = game.dice.between(least, std::max(least, stage.number("moneyAwardMax")));
-    fight.award = {.money = withBonus(money, "fbMoneyAdd"),
-                   .exp = withBonus(stage.number("expAward"), "fbExpAdd")};
+    fight.award = {.money = cfg::moneyOfWin(game.config, money, winner),
+                   .exp = cfg::expOfWin(game.config, stage, winner)};
 
-    const bool isFirstWin = notePassed(info, stage.id(), starNum);
-    if (isFirstWin)
-        fight.award.exp += battle::catchUpExp(game.config, stage, info.level, info.exp);
-
+    notePassed(info, stage.id(), starNum);
     info.energy -= stage.number("energyCost") - stage.number("lostEnergyCost");
     info.money += fight.award.money;
     addExp(game.config, info, fight.award.exp);
 
-    dropItem(game, role, stage, isFirstWin, fight.award);
+    dropItem(game, role, stage, winner, fight.award);
     layOutCards(game, role, fight, drawCards(game, stage));
     if (isFirstWin && stage.flag("isBoss") && give(game, role, kBossDiamondPack))
         fight.afterEnd.add(role::SDropYuanbao{.itemList = {kBossDiamondPack}});

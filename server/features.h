@@ -38,6 +38,9 @@ struct Feature {
     void (*startDay)(Game&, Role&) = nullptr; // the daily reset; also on a role's first day
     void (*settleRole)(Game&, Role&) = nullptr;
 
+    // At the server's start, for every role, if the fight power of any has changed since the save.
+    void (*onRolesRated)(Game&, Role&) = nullptr;
+
     // After every `SEnterWorld`.
     void (*onEnterWorld)(Game&, Role&) = nullptr;
 

@@ -1,26 +1,49 @@
 #include "server/progress.h"
 
+#include "battle/figures/power.h"
+#include "cfg/winnings.h"
 #include "server/bag.h"
 #include "server/features.h"
 #include "server/session.h"
 #include "server/teams.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace server {
 namespace {
 
 constexpr int kFirstMilitaryRank = 20001;
-constexpr int kLevelRows = 10000; // the row of level L is this plus L
 
-void rateHero(Game& game, Role& role)
+// True when the record has changed.
+bool rateHero(Game& game, Role& role)
 {
     const battle::Team team = teamOf(game, role);
-    role.info.mainHeroLevel = team.empty() ? 0 : team.front().pubInfo.level;
-    role.info.fightPower = fightPowerOf(team);
+    const battle::Contender hero = team.empty() ? battle::Contender() : team.front();
+    const std::tuple rating(hero.pubInfo.level, battle::fightPowerOf(game.config, hero),
+                            hero.detailInfo.carriedSkill);
+    auto stored = std::tie(role.info.mainHeroLevel, role.info.fightPower, role.info.mainHeroSkills);
+    const bool changes = stored != rating;
+    stored = rating;
+    return changes;
 }
 
 } // namespace
+
+void rateSavedRoles(Game& game)
+{
+    const std::vector<protocols::RoleId> ids = game.roles.ids();
+    bool hasChanged = false;
+    for (const protocols::RoleId id : ids) {
+        if (rateHero(game, game.roles[id])) {
+            game.roles.save(game.roles[id]);
+            hasChanged = true;
+        }
+    }
+    if (hasChanged)
+        for (const protocols::RoleId id : ids)
+            callFeatures(&Feature::onRolesRated, game, game.roles[id]);
+}
 
 void saveAndTell(Game& game, Role& role)
 {
@@ -56,13 +79,7 @@ void giveHero(Game& game, Role& role, int coatId)
 void addExp(const cfg::Config& config, role::RoleInfo& info, int exp)
 {
     info.exp += exp;
-    while (const cfg::Row* next = config["clevelup"].row(kLevelRows + info.level + 1)) {
-        if (info.exp < next->number("neededExp"))
-            break;
-        info.exp -= next->number("neededExp");
-        info.energy += next->number("energy");
-        ++info.level;
-    }
+    info.energy += cfg::levelUp(config, info.level, info.exp);
 }
 
 bool spendYuanbao(Game& game, Role& role, int price)
@@ -99,6 +116,7 @@ role::RoleInfo& currentInfo(const Game& game, Role& role)
         info.energy = std::max(info.energy, role::kFullEnergy);
         role.energyTime = info.serverTime;
     }
+    info.energySeconds = std::max<std::int64_t>(info.serverTime - role.energyTime, 0);
     return info;
 }
 

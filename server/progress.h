@@ -11,6 +11,9 @@ namespace server {
 // after it `SYuanbao` and `SLevelUp` where these have changed.
 void saveAndTell(Game& game, Role& role);
 
+// At the server's start: a save may be from a time when other tables or rules rated its heroes.
+void rateSavedRoles(Game& game);
+
 // Not stored yet.
 Role newRole(const Game& game, std::int64_t accountId, int zoneId, const std::string& name);
 void giveHero(Game& game, Role& role, int coatId);

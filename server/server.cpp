@@ -78,6 +78,7 @@ public:
           })
     {
         callFeatures(&Feature::addRoutes, mRouter);
+        mGame.step([this] { rateSavedRoles(mGame); });
         settleEverySecond();
 
         publish(options.dataFolder / "gate.pub", wire::toHex(publicKey()) + '\n');

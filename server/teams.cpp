@@ -53,14 +53,4 @@ battle::Team teamForStage(const battle::Team& team, const cfg::Row& stage)
     return team.empty() ? team : battle::heroesForStage(team.front(), stage);
 }
 
-int fightPowerOf(const battle::Team& team)
-{
-    fight::Amount power = 0;
-    for (const auto& [pubInfo, figures] : team)
-        power += figures.hpMax + 2 * (figures.attackLow + figures.attackHigh) + figures.defence +
-                 figures.deDefence + figures.hit + figures.evade + figures.critical +
-                 figures.tenacity + figures.velocity;
-    return power;
-}
-
 } // namespace server

@@ -21,6 +21,4 @@ battle::Team showEnemies(const cfg::Config& config);
 
 battle::Team teamForStage(const battle::Team& team, const cfg::Row& stage);
 
-int fightPowerOf(const battle::Team& team);
-
 } // namespace server

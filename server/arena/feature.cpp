@@ -62,6 +62,16 @@ void settleRole(Game& game, Role& role)
     }
 }
 
+void onRolesRated(Game& game, Role& role)
+{
+    auto state = game.states.of<ArenaState>(role.id);
+    if (state.opponents.empty())
+        return;
+    for (ListedOpponent& listed : state.opponents)
+        listed.fightPower = game.roles[listed.roleId].info.fightPower;
+    game.states.save(role.id, state);
+}
+
 void onEnterWorld(Game& game, Role& role)
 {
     sendBaseInfo(game, role.id);
@@ -87,6 +97,7 @@ Feature arenaFeature()
             .settleWorld = settleWeek,
             .startDay = startDay,
             .settleRole = settleRole,
+            .onRolesRated = onRolesRated,
             .onEnterWorld = onEnterWorld,
             .onDeed = onDeed,
             .giveHeadStart = giveHeadStart};

@@ -16,8 +16,10 @@ void onEnterFuben(Game& game, Session& session, const fuben::CEnterFuben& reques
         return session.send(fuben::SResultCode{.result = fuben::FUBEN_NOT_OPEN});
 
     const cfg::Row& stage = *game.config["cfuben"].row(request.fubenId);
-    if (info.energy < stage.number("energyCost"))
+    if (info.energy < stage.number("energyCost")) {
+        session.send(role::SRoleInfo{.info = info}); // from which the client tells the wait
         return session.send(fuben::SResultCode{.result = fuben::FUBEN_NO_ENERGY});
+    }
     if (!hasWinsLeftToday(game, session.role(), stage))
         return session.send(fuben::SResultCode{.result = fuben::FUBEN_NO_COUNT});
 

@@ -62,6 +62,14 @@ Role& Roles::operator[](protocols::RoleId id)
     throw StoreError("there is no role " + std::to_string(id));
 }
 
+std::vector<protocols::RoleId> Roles::ids()
+{
+    std::vector<protocols::RoleId> ids;
+    for (Rows row = mDatabase.query("SELECT id FROM roles"); row.next();)
+        ids.push_back(row.number(0));
+    return ids;
+}
+
 bool Roles::isNameTaken(int zoneId, std::string_view name)
 {
     return mDatabase.query("SELECT 1 FROM roles WHERE zoneId = ? AND name = ?", zoneId, name)

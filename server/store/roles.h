@@ -41,6 +41,7 @@ public:
     // For an id that the store itself has given.
     Role& operator[](protocols::RoleId id);
 
+    std::vector<protocols::RoleId> ids();
     bool isNameTaken(int zoneId, std::string_view name);
 
     // Ends every reference that was handed out.

@@ -3,6 +3,7 @@
 #include "cfg/config.h"
 #include "cfg/vip.h"
 
+#include <algorithm>
 #include <ctime>
 #include <utility>
 
@@ -41,11 +42,24 @@ void OwnRole::setInfo(RoleInfo info)
     mInfoArrival = std::chrono::steady_clock::now();
 }
 
+// Since the record's energy was last raised by a point.
+std::int64_t OwnRole::secondsOfEnergyGrowth() const
+{
+    return getServerTime() - mInfo.serverTime + mInfo.energySeconds;
+}
+
 int OwnRole::getEnergy() const
 {
-    const std::int64_t grown = (getServerTime() - mInfo.serverTime) / kSecondsPerEnergy;
+    const std::int64_t grown = secondsOfEnergyGrowth() / kSecondsPerEnergy;
     const auto refilled = std::min<std::int64_t>(mInfo.energy + grown, kFullEnergy);
     return std::max(mInfo.energy, static_cast<int>(refilled));
+}
+
+int OwnRole::getSecondsUntilEnergy(int wanted) const
+{
+    const std::int64_t missing = std::int64_t{wanted} - mInfo.energy;
+    return std::clamp<std::int64_t>(missing * kSecondsPerEnergy - secondsOfEnergyGrowth(), 0,
+                                    wanted * kSecondsPerEnergy);
 }
 
 int OwnRole::getVipAddNum(int funcType) const

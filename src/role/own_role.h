@@ -36,8 +36,10 @@ public:
     int getLevel() const { return mInfo.level; }
     int getVipLevel() const { return mInfo.vipLevel; }
     int getYuanBao() const { return mInfo.yuanbao; }
-    // With what has grown back since the record came. The server may be one ahead, never behind.
+    // With what has grown back since the record came; never more than the server counts.
     int getEnergy() const;
+    // Until this much has grown back; 0 when it is there.
+    int getSecondsUntilEnergy(int wanted) const;
     int getRank() const { return mInfo.rank; }
     int getFightPower() const { return mInfo.fightPower; }
     int getHonour() const { return mInfo.honour; }
@@ -81,6 +83,8 @@ public:
     void checkDailyReset();
 
 private:
+    std::int64_t secondsOfEnergyGrowth() const;
+
     const cfg::Config& mConfig;
     protocols::RoleId mId = 0;
     RoleInfo mInfo;

@@ -2,7 +2,7 @@
 
 #include "balance/win_rates.h"
 #include "battle/figures/figures.h"
-#include "battle/figures/pace.h"
+#include "cfg/pace.h"
 #include "cfg/stage_family.h"
 #include "support/files/game_config.h"
 
@@ -32,6 +32,7 @@ WinRates ratesOf(Route route, int journeysAHero)
 TEST(Story, EveryStartingHeroFinishesItAndTheChaptersGrowHarder)
 {
     constexpr int kLastLesson = 10008;
+    constexpr int kFirstChapter = 20001;
     constexpr int kFirstAtLevel = 20006;
     const WinRates rates = ratesOf(Route::Story, 6);
     ASSERT_EQ(rates.chapters.size(), 16u);
@@ -45,6 +46,10 @@ TEST(Story, EveryStartingHeroFinishesItAndTheChaptersGrowHarder)
     for (const auto& [id, chapter] : rates.chapters) {
         SCOPED_TRACE("chapter " + std::to_string(id));
         EXPECT_LT(chapter.bosses.share(), chapter.plain.share());
+        if (id > kFirstChapter) {
+            EXPECT_NEAR(chapter.power.value(), 1, 0.25);
+        }
+        EXPECT_NEAR(chapter.stars.value(), 2.3, 0.5);
         // Neighbours differ by less than so few journeys can tell.
         if (const auto later = rates.chapters.find(id + 6); later != rates.chapters.end()) {
             EXPECT_GT(chapter.plain.share(), later->second.plain.share());
@@ -69,10 +74,50 @@ TEST(Story, ItsHarderKindsAreOpenFightsAtTheirLevel)
     }
 }
 
+TEST(Story, RedOnAStagesCardMeansARealRisk)
+{
+    WinRates rates;
+    for (int hero = 0; hero < kStartingHeroes; ++hero)
+        rates.add(playHastily(game(), kFirstStartingHero + hero, hero));
+    EXPECT_GT(rates.whenRed.tried, 1000);
+    EXPECT_LT(rates.whenRed.share(), 0.4);
+    EXPECT_GT(rates.whenNotRed.share(), 0.8);
+}
+
+// By the level for which a harder stage is made, the easier one gives the stars that open it. The
+// first three chapters have no harder kinds, so their last chest needs three stars everywhere.
+TEST(Story, TheStarsThatOpenStagesAndChestsCanBeEarned)
+{
+    constexpr int kFirstWithHarderKinds = 20004;
+    const cfg::Table& stages = gameConfig()["cfuben"];
+    for (int hero = 0; hero < kStartingHeroes; ++hero) {
+        battle::Dice dice(hero);
+        Player player(gameConfig(), kFirstStartingHero + hero);
+        Mean tries;
+        const auto earn = [&](int stage, int stars) {
+            const int needed =
+                triesForStars(game(), *stages.row(stage), player.hero(), stars, dice);
+            EXPECT_LT(needed, kGivesUpAfter) << "hero " << hero << ", stage " << stage;
+            tries.add(needed);
+        };
+        for (const cfg::Row* stage : stagesOf(gameConfig(), Route::Everything)) {
+            const int normal = stage->number("normalFubenId");
+            if (stage->number("openNeedStar") == 2)
+                earn(normal ? normal : stage->id() - 1, 2);
+            if (stage->id() == 10501)
+                for (const cfg::Row* early : stagesOf(gameConfig(), Route::Story))
+                    if (early->number("chapterId") < kFirstWithHarderKinds)
+                        earn(early->id(), 3);
+            player.win(*stage, true, dice);
+        }
+        EXPECT_LT(tries.value(), 1.5);
+    }
+}
+
 TEST(Story, APlayerBehindItsLevelCatchesUp)
 {
     const auto extra = [](int stage, int level, int exp = 0) {
-        return battle::catchUpExp(gameConfig(), *gameConfig()["cfuben"].row(stage), level, exp);
+        return cfg::catchUpExp(gameConfig(), *gameConfig()["cfuben"].row(stage), level, exp);
     };
     const int toLevel51 = gameConfig()["clevelup"].row(10051)->number("neededExp");
     EXPECT_EQ(extra(10701, 50, 1000), (toLevel51 - 1000 - 350) / 3);
@@ -92,7 +137,7 @@ TEST(Stages, EveryFightStartsAndEnds)
         const battle::Contender hero =
             battle::playerContender(gameConfig(),
                                     kFirstStartingHero + stage->id() % kStartingHeroes,
-                                    battle::playerLevelFor(gameConfig(), *stage), {})
+                                    cfg::playerLevelFor(gameConfig(), *stage), {})
                 .value();
         const cfg::StageFamily family = cfg::stageFamilyOf(stage->id());
         bool mustBeWon = family == Biography || family == Gold;

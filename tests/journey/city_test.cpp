@@ -14,10 +14,10 @@ TEST_F(City, ShowsTheRoleAsItIsNow)
 {
     enterCityAs([](role::RoleInfo& info) {
         info.money = 1284500;
-        info.energy = 7;
+        info.energy = 130; // a bar that is not full would grow by the clock
     });
     EXPECT_EQ(captionOf("mTxtMoney"), "1,284,500");
-    EXPECT_EQ(captionOf("mTxtEnergy"), "7/120");
+    EXPECT_EQ(captionOf("mTxtEnergy"), "130/120");
 
     client().net.dispatch(protocols::encode(role::SYuanbao{.num = 3260}));
     client().net.dispatch(protocols::encode(role::SLevelUp{.level = 48}));
@@ -53,6 +53,21 @@ TEST_F(City, EveryEntryOpensAScreenThatClosesAgain)
     tap("mBtnAccount");
     EXPECT_TRUE(isOpen("bindPassUI"));
     EXPECT_EQ(log.problems(), std::vector<std::string>());
+}
+
+TEST_F(City, TheSkillsPageListsWhatTheHeroTakesIntoAFight)
+{
+    enterCityAs([](role::RoleInfo& info) {
+        info.mainHeroId = 20001;
+        info.level = 2;
+    });
+    client().frame.center.call("skillUI", "init");
+    settle();
+    keep("skills");
+    // Its ultimate skill, and the one that level 2 teaches.
+    for (const auto text : {"ทวนเพลิงทะลวงทัพ", "ท่าไม้ตาย", "ตั้งการ์ด", "กดใช้", "โจมตีปกติ"})
+        EXPECT_TRUE(shows(text)) << text;
+    EXPECT_FALSE(shows("สะเก็ดเพลิง")) << "the skill of level 3";
 }
 
 TEST_F(City, PopToMainClosesAllAboveIt)

@@ -152,15 +152,59 @@ TEST_F(Stages, ALossAndARefusalEachGetTheirWordsAndAWayOn)
     tap("onSkip");
     waitFor("stage10320");
     EXPECT_EQ(stateOf(10320), "open");
-    EXPECT_EQ(captionOf("chapter/mTxtEnergy"), "4/120");
+    EXPECT_EQ(self().getInfo().energy, 4);
 
+    server.passTime(12);
     fight("stage10320");
-    waitForNamed("strNoEnergy");
+    waitFor("พลังงานไม่พอ");
+    EXPECT_TRUE(shows("พลังงานไม่พอ รออีก 18 วินาที จึงจะเข้าด่านนี้ได้"));
     keep("no_energy");
     play("wait 20"); // no time-out is left running
     tap("onClose");
     EXPECT_TRUE(client().net.hasRole());
     EXPECT_FALSE(isOpen("stageCardUI"));
+
+    server.passTime(18);
+    fight("stage10320");
+    fightUntil("onTutorial");
+}
+
+TEST_F(Stages, TheCardPromisesWhatThisWinGives)
+{
+    enterCityAs([](role::RoleInfo& info) {
+        pass(info, 11425, 11425, 1);
+        pass(info, 11501, 11510, 1);
+        info.level = 92;
+        info.militaryRank = 20008; // 2 % more
+        // The best card, equipment and gems, so that chance has no say.
+        info.mainHeroId = 23001;
+        for (int piece = 38301; piece <= 38352; ++piece)
+            info.items.push_back({info.items.size() + 1, piece, 1});
+        info.items.push_back({info.items.size() + 1, 80610, 3});
+    });
+    goChapter(20016);
+    const auto digitsOf = [&](std::string_view label) {
+        std::string text = captionOf(label);
+        std::erase_if(text, [](char letter) { return letter < '0' || letter > '9'; });
+        return text;
+    };
+    for (const bool isFirstWin : {true, false}) {
+        tap("stage11511");
+        keep(isFirstWin ? "stage_card_late" : "stage_card_passed");
+        const std::string exp = digitsOf("stage_card/mTxtExp");
+        const std::string money = digitsOf("stage_card/mTxtMoney");
+        EXPECT_EQ(exp == "765", !isFirstWin) << exp;
+        tap("onFightClick");
+        fightUntil("onReturn");
+        play("wait 3");
+        if (isFirstWin)
+            keep("stage_won_late");
+        EXPECT_EQ(captionOf("mTxtDropExp"), exp);
+        EXPECT_EQ(captionOf("mTxtDropGold"), money);
+        play("until mBtnNext 30 tapping onGotItemsClose onReturn onLevelUpClose mBtnSkipScene");
+        play("wait 1\ngone mSpeech 30 tapping mSpeech");
+        goChapter(20016);
+    }
 }
 
 TEST_F(Stages, TheTutorsWinAfterALossIsNotThePlayers)
@@ -263,6 +307,18 @@ TEST_F(Stages, AStarRewardCountsEveryDifficultyAndIsGivenOnce)
         client().net.sendProtocol(fuben::CGetStarReward{reward});
     waitUntil([&] { return refusals == 6; });
     EXPECT_EQ(self().getInfo().items.back().num, 20);
+}
+
+TEST_F(Stages, TheLastChestNamesItsDiamondsAndItsGold)
+{
+    enterCityAs([](role::RoleInfo& info) { pass(info, 10001, 10013, 3); });
+    goChapter(20001);
+    tap("chest3");
+    waitFor("onGotItemsClose");
+    keep("chest_last");
+    EXPECT_TRUE(shows("เพชร x 80"));
+    EXPECT_TRUE(shows("ทอง x 20,000"));
+    EXPECT_EQ(self().getInfo().money, 20000);
 }
 
 TEST_F(Stages, ABiographyAndTheGoldChapterOpenWithTheirStagesOfTheStory)

@@ -102,6 +102,21 @@ TEST(Referee, TheWinnerGoesOnWithWhatItHasLeft)
     EXPECT_EQ(second.lastBureauResult, fight::FIGHT_RESULT_ACTIVE_WIN);
 }
 
+TEST(Referee, ALoneHerosStarsFollowTheHitPointsLeftAtTheEnd)
+{
+    for (const auto& [left, stars] : {std::pair{400, 3}, {399, 2}, {200, 2}, {199, 1}, {0, 1}}) {
+        Referee referee(fight::FIGHT_TYPE_FUBEN, {plainContender(0)}, Team(2, plainContender(0)));
+        for (const int wound : {500, 500 - left}) {
+            const Id enemy = referee.nextBureau()->passiveFighterInfo.fighterId;
+            referee.follow(fight::BeginRound{1});
+            referee.follow(fight::Effect{1, 60110, -wound});
+            referee.follow(fight::FighterDead{enemy});
+        }
+        ASSERT_FALSE(referee.nextBureau());
+        EXPECT_EQ(referee.endFight().starNum, stars) << left << " of 1000";
+    }
+}
+
 TEST(Dealer, DrawsEachKindOverItsWholeRange)
 {
     fight::SStartBureau start{plainContender(1).detailInfo, plainContender(2).detailInfo};

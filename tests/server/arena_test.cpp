@@ -171,6 +171,28 @@ TEST_F(Arena, EachSectionHasFiveOfItsOwnWhoStayUntilTheFullHour)
     expectRefused(mali, CJJCFight{.roleId = listed.fighterList.front().roleId});
 }
 
+TEST_F(Arena, ASaveWithFightPowersOfAnOlderRuleIsRatedAnew)
+{
+    const std::vector<Opponent> listed = section(mali, 2);
+    const role::RoleInfo before = mali.info();
+    server->act([&](server::Game& game) {
+        for (const protocols::RoleId id : game.roles.ids()) {
+            game.roles[id].info.fightPower = 1;
+            game.roles[id].info.mainHeroSkills.clear();
+            game.roles.save(game.roles[id]);
+        }
+        auto state = game.states.of<server::ArenaState>(mali.id());
+        for (server::ListedOpponent& opponent : state.opponents)
+            opponent.fightPower = 1;
+        game.states.save(mali.id(), state);
+    });
+    restartAfter(0);
+
+    EXPECT_EQ(mali.info().fightPower, before.fightPower);
+    EXPECT_EQ(mali.info().mainHeroSkills, before.mainHeroSkills);
+    EXPECT_EQ(section(mali, 2).at(0).fightPower, listed.at(0).fightPower);
+}
+
 TEST_F(Arena, TwoPlayersFightAndBothSeeTheOutcome)
 {
     ArenaPlayer chaba(addPlayer("ชบา"));

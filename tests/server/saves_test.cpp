@@ -129,16 +129,20 @@ TEST_F(Saves, TheLargestRoleReachesItsClientAndALargerOneIsStillRead)
 TEST_F(Saves, EnergyGrowsByTheServersClockAlsoWhileItIsDown)
 {
     changeRole(player, [](role::RoleInfo& role) { role.energy = 0; });
-    server.passTime(server::kHour);
+    server.passTime(310);
     awaitEcho(player);
     EXPECT_EQ(info().serverTime, server.now());
     EXPECT_EQ(info().energy, 10);
+    EXPECT_EQ(info().energySeconds, 10);
 
     player.net.close();
     server.stop();
-    server.passTime(server::kHour - 1);
+    server.passTime(server::kHour - 311);
     restart();
-    EXPECT_EQ(info().energy, 19);
+    EXPECT_EQ(info().energy, 119);
+    server.passTime(1);
+    awaitEcho(player);
+    EXPECT_EQ(info().energy, 120) << "an hour after it was empty";
 }
 
 TEST_F(Saves, APackIsOpenedOnReceiptAndAFullBagTakesAllOfItOrNothing)

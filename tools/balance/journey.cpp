@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "battle/figures/figures.h"
-#include "battle/figures/pace.h"
+#include "battle/figures/power.h"
 #include "cfg/config.h"
+#include "cfg/pace.h"
 #include "cfg/stage_family.h"
+#include "cfg/winnings.h"
 
 namespace balance {
 
@@ -20,7 +22,7 @@ std::vector<const cfg::Row*> stagesOf(const cfg::Config& config, Route route)
             (stars > 0 && route == Route::Story))
             continue;
         // A harder stage is never open before the easier ones of its chapter.
-        const int level = std::max(battle::playerLevelFor(config, *stage), reached[stars]);
+        const int level = std::max(cfg::playerLevelFor(config, *stage), reached[stars]);
         reached[stars] = stars == 0 ? level : std::max(level, reached[0]);
         byLevel.emplace(std::pair(reached[stars], stars), stage);
     }
@@ -42,18 +44,12 @@ battle::Contender Player::hero() const
 
 void Player::win(const cfg::Row& stage, bool isFirstWin, battle::Dice& dice)
 {
-    constexpr int kLevelIdBase = 10000;
-    const auto neededExp = [this] {
-        return mConfig["clevelup"].row(kLevelIdBase + mLevel + 1)->number("neededExp");
-    };
-    mExp += stage.number("expAward") +
-            (isFirstWin ? battle::catchUpExp(mConfig, stage, mLevel, mExp) : 0);
-    for (; mExp >= neededExp(); ++mLevel)
-        mExp -= neededExp();
-
-    const auto drops = stage.numbers("showDrop");
-    if (!drops.empty() && (isFirstWin || dice.between(0, 1) == 1))
-        mItems.push_back(drops[dice.between(0, drops.size() - 1)]);
+    const cfg::Winner winner{.level = mLevel, .exp = mExp, .isFirstWin = isFirstWin};
+    mExp += cfg::expOfWin(mConfig, stage, winner);
+    cfg::levelUp(mConfig, mLevel, mExp);
+    if (const auto drop =
+            cfg::dropOfWin(stage, winner, std::bind_front(&battle::Dice::between, &dice)))
+        mItems.push_back(*drop);
 }
 
 battle::PlayedFight playStage(const Game& game, const cfg::Row& stage,
@@ -76,10 +72,14 @@ std::map<int, Visit> playJourney(const Game& game, int cardId, Route route, std:
 
     for (const cfg::Row* stage : stagesOf(game.config, route)) {
         if (countsOn(route, *stage)) {
-            Visit& visit = visits[stage->id()] = {.level = player.level()};
+            Visit& visit = visits[stage->id()] = {
+                .level = player.level(), .power = battle::fightPowerOf(game.config, player.hero())};
             const battle::Team monsters = battle::stageTeam(game.config, stage->id());
-            while (playStage(game, *stage, player.hero(), monsters, dice.next()).end.result !=
-                   fight::FIGHT_RESULT_ACTIVE_WIN) {
+            while (true) {
+                visit.stars =
+                    playStage(game, *stage, player.hero(), monsters, dice.next()).end.starNum;
+                if (visit.stars > 0)
+                    break;
                 if (++visit.losses == kGivesUpAfter)
                     return visits;
                 if (easyStage)
@@ -91,6 +91,40 @@ std::map<int, Visit> playJourney(const Game& game, int cardId, Route route, std:
             easyStage = stage;
     }
     return visits;
+}
+
+int triesForStars(const Game& game, const cfg::Row& stage, const battle::Contender& hero, int stars,
+                  battle::Dice& dice)
+{
+    const battle::Team monsters = battle::stageTeam(game.config, stage.id());
+    int tries = 1;
+    while (tries < kGivesUpAfter &&
+           playStage(game, stage, hero, monsters, dice.next()).end.starNum < stars)
+        ++tries;
+    return tries;
+}
+
+std::vector<Try> playHastily(const Game& game, int cardId, std::uint64_t seed)
+{
+    battle::Dice dice(seed);
+    Player player(game.config, cardId);
+    std::vector<Try> tries;
+    const auto tryOnce = [&](const cfg::Row& stage) {
+        const battle::Contender hero = player.hero();
+        const battle::Team monsters = battle::stageTeam(game.config, stage.id());
+        tries.push_back(
+            {.isRed = battle::fightPowerOf(game.config, hero) < stage.number("fighting"),
+             .isWon = playStage(game, stage, hero, monsters, dice.next()).end.starNum > 0});
+    };
+    for (const cfg::Row* stage : stagesOf(game.config, Route::Story)) {
+        tryOnce(*stage);
+        player.win(*stage, true, dice);
+        for (const cfg::Row* harder : game.config["cfuben"].rows())
+            if (harder->number("normalFubenId") == stage->id() &&
+                harder->number("openNeedStar") > 0)
+                tryOnce(*harder);
+    }
+    return tries;
 }
 
 } // namespace balance

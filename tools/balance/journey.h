@@ -49,7 +49,9 @@ battle::PlayedFight playStage(const Game& game, const cfg::Row& stage,
 // One stage of a journey, up to its first win.
 struct Visit {
     int level = 0; // of the player at the first try
+    int power = 0; // the same
     int losses = 0;
+    int stars = 0;
 };
 
 inline constexpr int kGivesUpAfter = 30; // losses on one stage
@@ -58,5 +60,17 @@ inline constexpr int kGivesUpAfter = 30; // losses on one stage
 // won. After each loss the player wins an easy stage once more. A journey given up lacks the later
 // stages.
 std::map<int, Visit> playJourney(const Game& game, int cardId, Route route, std::uint64_t seed);
+
+// How often a hero must play a stage to win it with so many stars; at most `kGivesUpAfter`.
+int triesForStars(const Game& game, const cfg::Row& stage, const battle::Contender& hero, int stars,
+                  battle::Dice& dice);
+
+struct Try {
+    bool isRed = false; // the stage's card shows the player as too weak
+    bool isWon = false;
+};
+
+// A player at the story's pace who tries every stage once, and its harder kinds right after it.
+std::vector<Try> playHastily(const Game& game, int cardId, std::uint64_t seed);
 
 } // namespace balance

@@ -22,20 +22,26 @@ void printRates(const Game& game)
 {
     constexpr int kJourneys = 100;
     WinRates rates;
-    for (int seed = 0; seed < kJourneys; ++seed)
-        for (const Route route : {Route::Story, Route::Everything}) {
-            const int hero = kFirstStartingHero + seed % kStartingHeroes;
+    for (int seed = 0; seed < kJourneys; ++seed) {
+        const int hero = kFirstStartingHero + seed % kStartingHeroes;
+        for (const Route route : {Route::Story, Route::Everything})
             rates.add(game.config, hero, playJourney(game, hero, route, seed));
-        }
+        rates.add(playHastily(game, hero, seed));
+    }
 
-    fmt::print("| chapter | level at its end | normal | bosses | nightmare | abyss |\n");
-    fmt::print("|---|---|---|---|---|---|\n");
+    fmt::print(
+        "| chapter | level at its end | normal | bosses | nightmare | abyss | stars | power |\n");
+    fmt::print("|---|---|---|---|---|---|---|---|\n");
     for (const auto& [id, chapter] : rates.chapters)
-        fmt::print("| {} | {} | {} | {} | {} | {} |\n", id % 100, chapter.levelAtEnd,
-                   percent(chapter.plain), percent(chapter.bosses), percent(chapter.nightmare),
-                   percent(chapter.abyss));
+        fmt::print("| {} | {} | {} | {} | {} | {} | {:.1f} | {:.2f} |\n", id % 100,
+                   chapter.levelAtEnd, percent(chapter.plain), percent(chapter.bosses),
+                   percent(chapter.nightmare), percent(chapter.abyss), chapter.stars.value(),
+                   chapter.power.value());
     for (const auto& [hero, rate] : rates.heroes)
         fmt::print("hero {}: {} %\n", hero, percent(rate));
+    fmt::print("hasty players win {} % of {} tries in red, and {} % of {} others\n",
+               percent(rates.whenRed), rates.whenRed.tried, percent(rates.whenNotRed),
+               rates.whenNotRed.tried);
     const auto [stage, losses] =
         *std::ranges::max_element(rates.mostLosses, {}, [](auto& entry) { return entry.second; });
     fmt::print("most losses in a row: {}, on stage {}\n", losses, stage);

@@ -17,6 +17,7 @@ void WinRates::add(const cfg::Config& config, int cardId, const std::map<int, Vi
         const cfg::Row& stage = *config["cfuben"].row(id);
         ChapterRates& chapter = chapters[stage.number("chapterId")];
         count(stages[id]);
+        chapter.stars.add(visit.stars);
         mostLosses[id] = std::max(mostLosses[id], visit.losses);
         if (const int stars = stage.number("openNeedStar")) {
             count(stars == 1 ? chapter.nightmare : chapter.abyss);
@@ -27,6 +28,17 @@ void WinRates::add(const cfg::Config& config, int cardId, const std::map<int, Vi
         if (stage.number("fubenType") == cfg::CFubenType::Elite)
             chapter.levelAtEnd =
                 chapter.levelAtEnd ? std::min(chapter.levelAtEnd, visit.level) : visit.level;
+        else
+            chapter.power.add(static_cast<double>(visit.power) / stage.number("fighting"));
+    }
+}
+
+void WinRates::add(const std::vector<Try>& tries)
+{
+    for (const Try& tried : tries) {
+        Rate& rate = tried.isRed ? whenRed : whenNotRed;
+        rate.won += tried.isWon;
+        ++rate.tried;
     }
 }
 

@@ -4,8 +4,8 @@
 #include <map>
 
 #include "battle/data/constants.h"
-#include "battle/figures/pace.h"
 #include "cfg/config.h"
+#include "cfg/pace.h"
 
 namespace battle {
 namespace {
@@ -211,8 +211,9 @@ std::optional<Contender> monsterContender(const cfg::Config& config, int monster
     if (!card)
         return std::nullopt;
 
-    Contender monster = fromCard(config, *card, fightingLevel(row->number("level")) + levelsMore,
-                                 row->number("modelLevel"));
+    Contender monster =
+        fromCard(config, *card, cfg::fightingLevel(row->number("level")) + levelsMore,
+                 row->number("modelLevel"));
     monster.pubInfo.name = row->text("name");
     monster.pubInfo.level = row->number("level");
     monster.pubInfo.monsterIdOrType = monsterId;

@@ -4,9 +4,9 @@
 #include "base/log.h"
 #include "battle/data/constants.h"
 #include "battle/figures/figures.h"
-#include "battle/figures/pace.h"
 #include "cfg/config.h"
 #include "cfg/enums.h"
+#include "cfg/pace.h"
 #include "cfg/stage_family.h"
 
 namespace battle {
@@ -86,7 +86,7 @@ Team stageTeam(const cfg::Config& config, const cfg::Row& stage, int percent)
 {
     const std::vector<int> ids = stage.filledNumbers("monsterId");
     Team team = monstersInRowsOf(stage.flag("bloodFight") ? 1 : ids.size(), config, ids,
-                                 kLevelsAStar * stage.number("openNeedStar"));
+                                 cfg::kLevelsAStar * stage.number("openNeedStar"));
     for (Contender& monster : team)
         fitToStage(monster.detailInfo, stage, percent);
     return team;

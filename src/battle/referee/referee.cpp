@@ -9,6 +9,10 @@ constexpr auto kWin = fight::FIGHT_RESULT_ACTIVE_WIN;
 constexpr auto kLose = fight::FIGHT_RESULT_ACTIVE_LOSE;
 constexpr int kMaxStars = 3;
 
+// In percent of a lone hero's hit points.
+constexpr Amount kHpForThreeStars = 40;
+constexpr Amount kHpForTwoStars = 20;
+
 std::vector<fight::FighterPublic> pubInfosOf(const Team& team)
 {
     std::vector<fight::FighterPublic> pubInfos;
@@ -86,9 +90,17 @@ fight::SEndFight Referee::endFight() const
 {
     // Whoever has more fighters unbeaten has won, in either kind of fight.
     const bool won = mActive.size() - count(kLose) > mPassive.size() - count(kWin);
-    const int stars = std::max(kMaxStars - static_cast<int>(count(kLose)), 1);
     const fight::FightResult result = won ? kWin : kLose;
-    return {won ? stars : 0, result, mResults.empty() ? result : mResults.back()};
+    return {won ? starsOfWinner() : 0, result, mResults.empty() ? result : mResults.back()};
+}
+
+int Referee::starsOfWinner() const
+{
+    if (mActive.size() > 1)
+        return std::max(kMaxStars - static_cast<int>(count(kLose)), 1);
+    const fight::FighterDetail& hero = mActive.front().detailInfo;
+    const auto keeps = [&](Amount percent) { return hero.hp * 100 >= hero.hpMax * percent; };
+    return keeps(kHpForThreeStars) ? 3 : keeps(kHpForTwoStars) ? 2 : 1;
 }
 
 std::size_t Referee::count(fight::FightResult result) const

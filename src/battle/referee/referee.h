@@ -25,13 +25,15 @@ public:
     // The open duel; null before the first and after the last.
     const BureauWatch* bureau() const { return mWatch ? &*mWatch : nullptr; }
 
-    // Once `nextBureau` has answered nothing. Each duel lost costs a winner one of three stars.
+    // Once `nextBureau` has answered nothing. A winner gets one to three stars: a lone hero by the
+    // hit points that it has left, a team one less for each duel lost.
     fight::SEndFight endFight() const;
     // The fighters with what they had left after their last closed duel.
     const Team& team(bool active) const { return active ? mActive : mPassive; }
 
 private:
     void closeBureau();
+    int starsOfWinner() const;
     std::size_t count(fight::FightResult result) const;
 
     fight::FightType mType;

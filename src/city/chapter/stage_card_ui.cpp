@@ -1,5 +1,6 @@
 #include "city/chapter/stage_card_ui.h"
 
+#include "cfg/winnings.h"
 #include "city/chapter/road.h"
 #include "protocols/fight/messages.h"
 #include "role/client_role.h"
@@ -103,10 +104,13 @@ void StageCardUI::showMonsters(const cfg::Row& stage, int faceId)
 
 void StageCardUI::showAwards(const cfg::Row& stage)
 {
+    const role::RoleInfo& info = mFrame.clientRole.getSelf().getInfo();
+    const cfg::Winner winner{info.level, info.exp, info.militaryRank, !info.starsIn(stage.id())};
     const int least = stage.number("moneyAwardMin");
     const int most = stage.number("moneyAwardMax");
-    mTxtMoney->setText(Util::grouped(least) + (most > least ? "+" : ""));
-    mTxtExp->setText(ui::expText(mFrame, stage.number("expAward")));
+    mTxtMoney->setText(Util::grouped(cfg::moneyOfWin(mFrame.config, least, winner)) +
+                       (most > least ? "+" : ""));
+    mTxtExp->setText(ui::expText(mFrame, cfg::expOfWin(mFrame.config, stage, winner)));
     ui::addItems(mFrame, *mDrops, stage.numbers("showDrop"));
     mDropRow->setVisible(!mDrops->children().empty());
 }

@@ -1,5 +1,6 @@
 #include "city/chapter/stage_fight.h"
 
+#include "cfg/config.h"
 #include "city/chapter/stage_story.h"
 #include "net/net.h"
 #include "protocols/login/messages.h"
@@ -12,12 +13,28 @@
 #include "ui/strtb.h"
 #include "ui/ui_center.h"
 #include "ui/ui_helper.h"
+#include "ui/util.h"
 
 #include <utility>
 
 namespace city {
 
+namespace {
+
 constexpr int kStageDidNotStart = 478;
+
+std::string noEnergyText(const ui::Frame& frame, int stageId)
+{
+    const int cost = frame.config["cfuben"].row(stageId)->number("energyCost");
+    const int seconds = std::max(frame.clientRole.getSelf().getSecondsUntilEnergy(cost), 1);
+    const std::string wait = seconds < 60
+                                 ? ui::Util::format(frame.strtb.named("strSeconds"), seconds)
+                                 : ui::Util::format(frame.strtb.named("strMinutesAndSeconds"),
+                                                    seconds / 60, seconds % 60);
+    return ui::Util::format(frame.strtb.named("strNoEnergy"), wait);
+}
+
+} // namespace
 
 StageFight::StageFight(ui::Frame& frame) : mFrame(frame)
 {
@@ -61,11 +78,12 @@ void StageFight::onRefused(const fuben::SResultCode& refusal)
     // The same message refuses a card after the fight, and a star reward.
     if (!std::exchange(mAwaitsStart, false))
         return;
-    mTry.reset();
+    const auto refused = std::exchange(mTry, std::nullopt);
     mFrame.net.endTimeOut();
-    const std::string_view reason = refusal.result == fuben::FUBEN_NO_ENERGY  ? "strNoEnergy"
-                                    : refusal.result == fuben::FUBEN_NO_COUNT ? "strNoWinsLeft"
-                                                                              : "strStageNotOpen";
+    if (refused && refusal.result == fuben::FUBEN_NO_ENERGY)
+        return mFrame.uiHelper.showFlowHint(noEnergyText(mFrame, refused->stageId));
+    const std::string_view reason =
+        refusal.result == fuben::FUBEN_NO_COUNT ? "strNoWinsLeft" : "strStageNotOpen";
     mFrame.uiHelper.showFlowHint(mFrame.strtb.named(reason));
 }
 

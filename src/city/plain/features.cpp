@@ -1,6 +1,8 @@
 #include "city/plain/features.h"
 
+#include "cfg/config.h"
 #include "cfg/enums.h"
+#include "cfg/icon.h"
 #include "role/client_role.h"
 #include "ui/frame.h"
 #include "ui/strtb.h"
@@ -26,6 +28,36 @@ std::vector<FactLine> itemLines(const role::OwnRole& self, bool heroes)
         const auto item = self.getComponent<role::ItemComponent>()->visualNew(held.itemId);
         if (item && (item->type == cfg::CItemType::COAT) == heroes)
             lines.push_back({std::string(item->name), "×" + Util::grouped(held.num), item});
+    }
+    return lines;
+}
+
+std::string_view kindOf(const cfg::Row& skill)
+{
+    switch (skill.number("triggerPoint")) {
+    case cfg::CSkillTriggerPoint::UNIQUE:
+        return "strSkillUltimate";
+    case cfg::CSkillTriggerPoint::MANUAL:
+        return "strSkillManual";
+    case cfg::CSkillTriggerPoint::BUREAU_START:
+        return "strSkillOpening";
+    default:
+        return "strSkillAutomatic";
+    }
+}
+
+std::vector<FactLine> skillLines(const ui::Frame& frame, const role::RoleInfo& info)
+{
+    std::vector<FactLine> lines;
+    for (const int id : info.mainHeroSkills) {
+        const cfg::Row* skill = frame.config["cskill"].row(id);
+        if (!skill)
+            continue;
+        const bool isNormalAttack = id == info.mainHeroSkills.back();
+        lines.push_back(
+            {.label = std::string(skill->text("name")),
+             .value = frame.strtb.named(isNormalAttack ? "strSkillNormal" : kindOf(*skill)),
+             .picture = cfg::iconPath(*skill)});
     }
     return lines;
 }
@@ -69,6 +101,8 @@ std::vector<FactLine> linesOf(const ui::Frame& frame, Fact fact)
     case Fact::Heroes:
     case Fact::Bag:
         return itemLines(self, fact == Fact::Heroes);
+    case Fact::Skills:
+        return skillLines(frame, info);
     }
     return {};
 }
@@ -88,7 +122,7 @@ std::vector<Feature> plainFeatures()
         {"guildUI", "strGuild", "guild", {Name, Level, Friends}},
         {"mailUI", "strMail", "mail", {Name, RoleId}},
         {"coatTeamUI", "strHeroes", "heroes", {Power, Heroes}},
-        {"skillUI", "strSkills", "scroll", {Level, Heroes}},
+        {"skillUI", "strSkills", "scroll", {Skills}},
         {"bagUI", "strBag", "bag", {Money, Diamonds, Bag}},
     };
 }

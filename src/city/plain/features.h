@@ -8,7 +8,7 @@ class Frame;
 
 namespace city {
 
-// What the role's record can tell. `Heroes` and `Bag` are a row for each item.
+// What the role's record can tell. `Heroes`, `Bag` and `Skills` are a row for each of them.
 enum class Fact {
     Name,
     RoleId,
@@ -24,6 +24,7 @@ enum class Fact {
     Friends,
     Heroes,
     Bag,
+    Skills,
 };
 
 // A feature that others open by the name of its screen.
@@ -38,6 +39,7 @@ struct FactLine {
     std::string label;
     std::string value;
     std::optional<role::ItemObject> item;
+    std::string picture; // of a line without an item
 };
 
 std::vector<Feature> plainFeatures();

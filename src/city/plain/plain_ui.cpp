@@ -63,13 +63,19 @@ void PlainUI::fillCell(TableCell& cell) const
     const float middle = kCell.height / 2;
     cell.removeAllChildren();
     cell.add<NineSlice>("ui/kit/row.png", kCell).setPosition(kCell.centre());
-    if (line.item)
-        cell.addChild(mFrame.uiHelper.createItemIcon(*line.item, kIconSize))
-            .setPosition({kMargin + kIconSize / 2 - 8, middle});
+    Node* icon = nullptr;
+    if (line.item) {
+        icon = &cell.addChild(mFrame.uiHelper.createItemIcon(*line.item, kIconSize));
+    } else if (!line.picture.empty()) {
+        icon = &cell.add<Sprite>(line.picture);
+        icon->setContentSize({kIconSize, kIconSize});
+    }
+    if (icon)
+        icon->setPosition({kMargin + kIconSize / 2 - 8, middle});
 
     auto& label = cell.add<Label>(line.label, TextStyle{.size = 22, .fitWidth = 340});
     label.setAnchor({0, 0.5f});
-    label.setPosition({kMargin + (line.item ? kIconSize + 6 : 0), middle});
+    label.setPosition({kMargin + (icon ? kIconSize + 6 : 0), middle});
 
     const TextStyle style{
         .size = 24, .weight = Weight::Bold, .color = kYellow, .fitWidth = 320, .markup = false};

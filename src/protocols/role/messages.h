@@ -13,9 +13,9 @@ enum : protocols::TypeId {
     SLevelUpType = 405,
 };
 
-// Energy grows back by itself until it is full.
+// Energy grows back by itself until it is full; from empty that takes an hour.
 constexpr int kFullEnergy = 120;
-constexpr int kSecondsPerEnergy = 360;
+constexpr int kSecondsPerEnergy = 30;
 
 struct Item {
     std::uint64_t uuid = 0;
@@ -48,6 +48,7 @@ struct RoleInfo {
     int reputation = 0;
     int lightRune = 0; // shining rune pieces
     int energy = 0;
+    int energySeconds = 0; // for which the next point had been growing at `serverTime`
     int rank = 0;
     int fightPower = 0;
     int honour = 0;
@@ -55,14 +56,16 @@ struct RoleInfo {
     int winRate = 0;
     int mainHeroId = 0; // citemcoat
     int mainHeroLevel = 0;
+    std::vector<int> mainHeroSkills; // cskill: those that it takes into a fight
     std::vector<Item> items;
     std::vector<PassedFuben> passedFubens;
     std::vector<Friend> friends;
     std::int64_t serverTime = 0; // seconds, when the record was sent
     int serverZoneOffset = 0;    // seconds that the server's zone is ahead of UTC
     PROTOCOL_FIELDS(name, playerId, level, exp, vipLevel, yuanbao, money, reputation, lightRune,
-                    energy, rank, fightPower, honour, militaryRank, winRate, mainHeroId,
-                    mainHeroLevel, items, passedFubens, friends, serverTime, serverZoneOffset)
+                    energy, energySeconds, rank, fightPower, honour, militaryRank, winRate,
+                    mainHeroId, mainHeroLevel, mainHeroSkills, items, passedFubens, friends,
+                    serverTime, serverZoneOffset)
 
     // The best result in a stage; nothing when it has not been passed.
     std::optional<int> starsIn(int fubenId) const;

@@ -1,10 +1,10 @@
-#include "battle/figures/pace.h"
+#include "cfg/pace.h"
 
 #include <algorithm>
 
 #include "cfg/config.h"
 
-namespace battle {
+namespace cfg {
 namespace {
 
 constexpr int kLevelIdBase = 10000;
@@ -25,14 +25,14 @@ int fightingLevel(int monsterLevel)
     return std::min(monsterLevel, std::max(lagging, catchingUp));
 }
 
-int playerLevelFor(const cfg::Config& config, const cfg::Row& stage)
+int playerLevelFor(const Config& config, const Row& stage)
 {
-    const cfg::Row* monster = config["cmonster"].row(stage.numberAt("monsterId", 1).value_or(0));
+    const Row* monster = config["cmonster"].row(stage.numberAt("monsterId", 1).value_or(0));
     return fightingLevel(monster ? monster->number("level") : 1) +
            kLevelsAStar * stage.number("openNeedStar");
 }
 
-int catchUpExp(const cfg::Config& config, const cfg::Row& stage, int level, int exp)
+int catchUpExp(const Config& config, const Row& stage, int level, int exp)
 {
     const int wanted = playerLevelFor(config, stage);
     if (!stage.flag("canAddExp") || wanted < kCatchesUpFrom)
@@ -41,9 +41,9 @@ int catchUpExp(const cfg::Config& config, const cfg::Row& stage, int level, int 
     // A part of the gap never closes it, so the aim lies one level higher.
     long long gap = -exp - stage.number("expAward");
     for (int next = level + 1; next <= wanted + 1; ++next)
-        if (const cfg::Row* row = config["clevelup"].row(kLevelIdBase + next))
+        if (const Row* row = config["clevelup"].row(kLevelIdBase + next))
             gap += row->number("neededExp");
     return std::max(gap, 0ll) / kWinsToCatchUp;
 }
 
-} // namespace battle
+} // namespace cfg

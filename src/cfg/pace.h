@@ -2,11 +2,9 @@
 #pragma once
 
 namespace cfg {
+
 class Config;
 class Row;
-} // namespace cfg
-
-namespace battle {
 
 // A stage counts this many levels more for each star that it needs.
 inline constexpr int kLevelsAStar = 5;
@@ -16,11 +14,11 @@ inline constexpr int kLevelsAStar = 5;
 int fightingLevel(int monsterLevel);
 
 // The level of the players that a stage is made for.
-int playerLevelFor(const cfg::Config& config, const cfg::Row& stage);
+int playerLevelFor(const Config& config, const Row& stage);
 
 // What the first win of a story stage gives beyond its `expAward`, to a player with this level and
 // experience. The awards alone would end the story near level 40, among monsters of level 100 and
 // with equipment that cannot be worn; so from chapter 5 on each stage closes a part of the gap.
-int catchUpExp(const cfg::Config& config, const cfg::Row& stage, int level, int exp);
+int catchUpExp(const Config& config, const Row& stage, int level, int exp);
 
-} // namespace battle
+} // namespace cfg
