@@ -19,6 +19,8 @@ MISTAKES = [
     ('heroes.tsv', '3\t', {4: 'swrod'}, SAME, '"swrod"; wanted one of dual, pike'),
     ('heroes.tsv', '3\t', {9: 'more'}, SAME, '10 cells; wanted 9'),
     ('heroes.tsv', 'line\t', {4: 'arm'}, SAME, 'wanted the names of the columns'),
+    ('heroes.tsv', '', '99 newcomer name', SAME, 'wanted tabs between the cells'),
+    ('achievements.tsv', '10002\t', {0: '10000'}, SAME, 'wanted 10001, the next free'),
     ('evolution.tsv', 'asvin\t', None, ('heroes.tsv', '3\t'), 'asvin in content/evolution.tsv'),
     ('skills/heroes.tsv', 'asvin\t', None, ('heroes.tsv', '3\t'), '4 lines with `hero` asvin'),
     ('monsters/chapter_01.tsv', '10003\t', {2: 'dinpao'}, SAME, '"dinpao"; wanted a `word`'),
@@ -79,8 +81,10 @@ class Tool(unittest.TestCase):
         return index
 
     def add_like(self, file, start, change):
-        cells = dict(enumerate(self.cells(file, start))) | change
-        self.edit(file, '', '\t'.join(cells.values()))
+        """Puts a changed copy of a line before it, where it would move most."""
+        cells = self.cells(file, start)
+        twin = dict(enumerate(cells)) | change
+        self.edit(file, start, '\t'.join(twin.values()) + '\n' + '\t'.join(cells))
 
     def expect_rows(self, added, changed):
         """How many rows each table gains, and which of its old ones differ."""
@@ -112,8 +116,20 @@ class Tool(unittest.TestCase):
                 self.assertTrue(self.tables() == self.before, 'cfg/ has changed')
             path.write_bytes(sound) if sound else path.unlink()
 
-    def test_a_hero_a_model_a_skill_and_a_piece_of_equipment_change_no_other_row(self):
-        line = int(self.lines('heroes.tsv')[-1].split('\t')[0]) + 1
+    def test_the_way_in_which_an_editor_saves_changes_nothing(self):
+        for path in self.root.glob('content/**/*.tsv'):
+            lines = path.read_bytes().splitlines()
+            path.write_bytes(b'\xef\xbb\xbf' + b'\r\n'.join(lines))
+        self.expect_rows({}, set())
+        for file in 'content/kits.tsv', 'art/data/maps.tsv', 'cfg/cfixedshop.tsv':
+            path = self.root / file
+            sound = path.read_bytes()
+            path.write_bytes(sound.replace(b'\n', b'\n\xa1', 1))
+            self.assertEqual(self.run_tool().stderr, f'{file}:2: wanted text in UTF-8\n')
+            path.write_bytes(sound)
+
+    def test_a_hero_a_model_a_skill_equipment_and_a_spoken_line_change_no_other_row(self):
+        line = sum(line[:1].isdigit() for line in self.lines('heroes.tsv')) + 1
         self.add_like('../art/data/heroes.tsv', 'asvin\t', {0: 'newcomer'})
         self.add_like('heroes.tsv', '3\t', {0: str(line), 1: 'newcomer', 3: '0', 7: '54991'})
         self.add_like('evolution.tsv', 'asvin\t', {0: 'newcomer'})
@@ -124,7 +140,9 @@ class Tool(unittest.TestCase):
         self.add_like('skills/common.tsv', '51016\t', {0: '51999'})
         self.add_like('models.tsv', '20762\t', {0: '20500', 1: '=20762'})
         self.add_like('gear_uniques.tsv', '30001\t', {0: '39499'})
-        self.expect_rows(dict(citemcoat=8, cskill=15, croleskillai=15, citemequip=1), set())
+        self.add_like('dialog/tutorial.tsv', '15001\t', {0: '15999'})
+        added = dict(citemcoat=8, cskill=15, croleskillai=15, citemequip=1, cdialog=1)
+        self.expect_rows(added, set())
 
     def test_a_stage_and_a_monster_change_only_their_chapter_and_their_stage(self):
         stages = int(self.cells('chapters.tsv', '6\t')[2])
@@ -134,9 +152,7 @@ class Tool(unittest.TestCase):
         for kind in range(3):
             self.edit(LINE_UPS, '', f'{first + kind}\t{14990 + kind}\t45\tkaptain krut')
         self.edit(LINE_UPS, '10501\t', {6: 'kaptain krut 14999'})
-        twin = '\t'.join(['17999', *self.cells('monsters/biographies.tsv', '16001\t')[1:]])
-        first_line = '\t'.join(self.cells('monsters/biographies.tsv', '16001\t'))
-        self.edit('monsters/biographies.tsv', '16001\t', f'{twin}\n{first_line}')
+        self.add_like('monsters/biographies.tsv', '16001\t', {0: '17999'})
         changed = {('cchapter', '20006'), ('cfuben', '10501'), ('cfuben', '16001')}
         self.expect_rows(dict(cfuben=3, cmonster=5), changed)
 

@@ -21,6 +21,7 @@ ACHIEVEMENTS = Facts(
         tip=matching(r'[^{}]*(\{\})?[^{}]+|[^{}]*\{\}', 'a text with no braces but one {}'),
         names=list_of(TEXT, mark='|'),
     ),
+    first=10001,
 )
 
 
@@ -41,8 +42,7 @@ def tables():
         'cachievement',
         'id showType showName:text funcType onlyOne:bool listAchvInfo:cachvstepinfo[10]',
     )
-    for next_id, fact in enumerate(ACHIEVEMENTS, 10001):
-        fact.require(fact.id == next_id, f'`id` has "{fact.id}"; wanted {next_id} in this place')
+    for fact in ACHIEVEMENTS:
         table.add(
             id=fact.id,
             showType=fact.tab,

@@ -4,14 +4,14 @@ import re
 from functools import cache
 
 from tablegen.cells import found_in
-from tablegen.facts import ROOT
+from tablegen.facts import text_lines
 
 
 def drawn(pattern, wanted, *files):
     @cache
     def words():
-        texts = ((ROOT / 'art' / file).read_text(encoding='utf-8') for file in files)
-        return {word: word for text in texts for word in re.findall(pattern, text, re.MULTILINE)}
+        lines = (line for file in files for _, line in text_lines(file, 'art'))
+        return {word: word for line in lines for word in re.findall(pattern, line)}
 
     return found_in(words, wanted)
 

@@ -27,6 +27,10 @@ NORMAL, ELITE, NIGHTMARE, ABYSS = 1, 6, 7, 8
 FIRST_FULL_CHAPTER = 4  # earlier ones have no nightmare or abyss stages, and one elite stage
 IDS_A_CHAPTER = 100
 
+# By chapter, how many normal stages it had when its ids were laid out. Saved games hold those ids,
+# so these figures stay as they are when a stage is added.
+BLOCKS = dict(enumerate((12, 20, 20, 20, 25, 25, 30, 30, 30, 30, 25, 25, 25, 25, 25, 20), 1))
+
 GOLD_CHAPTER_ID, GOLD_STAGE_IDS = 21001, (18001, 18002, 18003)
 FIRST_GUILD_STAGE, FIRST_WAR_STAGE = 15001, 15501
 FIRST_BIOGRAPHY_STAGE, FIRST_BIOGRAPHY_SCENARIO = 16001, 20301
@@ -49,7 +53,6 @@ CHAPTERS = Facts(
         number=POSITIVE,
         name=TEXT,
         stages=between(1, IDS_A_CHAPTER),
-        block=between(1, IDS_A_CHAPTER),
         bossEvery=POSITIVE,
         bloodFights=list_of(POSITIVE, least=0),
         money=between(0, 1_000_000),
@@ -57,8 +60,8 @@ CHAPTERS = Facts(
         hardExp=optional(between(0, 1_000_000)),
         rewards=list_of(parts('stars:item', POSITIVE, ITEM, mark=':'), 3, 3),
     ),
-    counted=True,
-    needs=range(1, 17),
+    needs=BLOCKS,
+    closed='a further chapter takes a block in tools/tablegen/campaign.py',
 )
 
 
@@ -103,23 +106,23 @@ def chapter_id(chapter):
 
 @cache
 def stages_of(chapter):
-    """By kind and position. A chapter has a hundred ids. The first `block` stages of each kind and
-    the elite stages follow one another; then comes each later stage with its harder kinds."""
+    """By kind and position. A chapter has a hundred ids. The block of each kind and the elite
+    stages follow one another; then comes each later stage with its harder kinds."""
     is_full = chapter.number >= FIRST_FULL_CHAPTER
     kinds, elites = ((NORMAL, NIGHTMARE, ABYSS), (1, 2, 3)) if is_full else ((NORMAL,), (1,))
-    room = (IDS_A_CHAPTER - len(elites)) // len(kinds)
+    block, room = BLOCKS[chapter.number], (IDS_A_CHAPTER - len(elites)) // len(kinds)
     chapter.require(
-        chapter.block <= chapter.stages <= room,
-        f'`stages` has "{chapter.stages}"; wanted a number from `block` to {room}',
+        block <= chapter.stages <= room,
+        f'`stages` has "{chapter.stages}"; wanted a number from {block} to {room}',
     )
     chapter.require(
         max(chapter.bloodFights, default=0) <= chapter.stages,
         f'wanted `bloodFights` among the {chapter.stages} stages',
     )
     positions = range(1, chapter.stages + 1)
-    places = [(kind, position) for kind in kinds for position in positions[: chapter.block]]
+    places = [(kind, position) for kind in kinds for position in positions[:block]]
     places += [(ELITE, position) for position in elites]
-    places += [(kind, position) for position in positions[chapter.block :] for kind in kinds]
+    places += [(kind, position) for position in positions[block:] for kind in kinds]
     first = 10001 + IDS_A_CHAPTER * (chapter.number - 1)
     return {place: Stage(stage, chapter, *place) for stage, place in enumerate(places, first)}
 
@@ -178,7 +181,7 @@ BIOGRAPHIES = Facts(
         maps=list_of(map_from),
         names=stage_names,
     ),
-    counted=True,
+    first=1,
     needs=range(1, 14),
 )
 
@@ -206,7 +209,7 @@ def biography_stages():
 GUILD_RANKS = Facts(
     'stages/guild',
     dict(number=between(1, 60), level=LEVEL, warLevel=LEVEL),
-    counted=True,
+    first=1,
     needs=range(1, 41),
 )
 SIGNS = Facts(
@@ -241,5 +244,5 @@ def trials():
 LADDER = Facts('fight_power', dict(level=LEVEL, power=POSITIVE), looked_up=True)
 
 
-def fight_power(monster, more_levels=0, thirds=3):
-    return LADDER.line_for(monster.line, monster.level + more_levels).power * thirds // 3
+def fight_power(monster, thirds=3):
+    return LADDER.line_for(monster.line, monster.level).power * thirds // 3

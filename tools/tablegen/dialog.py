@@ -19,6 +19,10 @@ GUIDE = 29014
 ROLES = {'lead': (29006, '@'), 'companion': (COMPANION, '#'), 'guide': (GUIDE, 'ลำเจียก')}
 GUIDE_SCRIPT = 'dialog/tutorial.tsv'
 
+# The guide's clips count from 1 over these lines. That of any other line is named by its key, so
+# that adding it moves nothing.
+COUNTED_VOICES = {*range(15001, 15064), *range(15066, 15082), *range(15084, 15172)}
+
 
 def scripts():
     return sorted({*files_like('dialog/*.tsv'), GUIDE_SCRIPT})
@@ -96,7 +100,7 @@ class ScriptReader:
             side=int(found['side'] or self.side_by_turn(card, name)),
             txt=unescaped(text),
             color='FFFFFF',
-            sound=self.voice(card, voice_of),
+            sound=self.voice(key, card, voice_of),
         )
         if self.scenario:
             self.extend_scenario(key)
@@ -107,13 +111,15 @@ class ScriptReader:
         goes_on = (self.previous['coatId'], self.previous['showName']) == (card, name)
         return self.previous['side'] if goes_on else 3 - self.previous['side']
 
-    def voice(self, card, voice_of):
+    def voice(self, key, card, voice_of):
         if voice_of:
             earlier = self.lines.rows.get(self.place.read('voice', POSITIVE, voice_of))
             self.place.require(earlier, f'`voice` has "{voice_of}"; wanted an earlier line')
             return earlier['sound']
         if not self.voiced or card != GUIDE:
             return ''
+        if key not in COUNTED_VOICES:
+            return f'zhiyin_{key}'
         self.voices += 1
         return f'zhiyin_{self.voices:03}'
 

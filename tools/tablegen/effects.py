@@ -186,7 +186,7 @@ def effect_table(labels):
         )
         params = (line.params + [''] * 4)[:4]
         for position, effect_id in enumerate(links(line)):
-            _, linked, *_ = *chain(effect_id), None
+            linked = chain(effect_id)[1:]
             table.add(
                 line,
                 id=effect_id,
@@ -195,7 +195,7 @@ def effect_table(labels):
                 category=line.category,
                 isDeBuff=bool(line.harm),
                 processPoint=PROCESS_POINTS.get(line.kind, NEVER),
-                removeIdDetached=linked,
+                removeIdDetached=linked[0] if linked else None,
                 spGet=line.rage,
                 effectCA=line.look,
                 triggerCA=line.trigger,

@@ -14,12 +14,12 @@ CONTENT = ROOT / 'content'
 
 
 class Mistake(Exception):
-    """Its text is all that the user sees: "content/<file>:<line>: <what is wanted>"."""
+    """Its text is all that the user sees: "<file>:<line>: <what is wanted>"."""
 
 
 class Place:
-    def __init__(self, file, number):
-        self.where = f'content/{file}:{number}'
+    def __init__(self, file, number, folder='content'):
+        self.where = f'{folder}/{file}:{number}'
 
     def mistake(self, text):
         return Mistake(f'{self.where}: {text}')
@@ -41,17 +41,17 @@ class Line(Place):
     """A line of facts, with one attribute a column."""
 
 
-def text_lines(file):
-    """The numbered lines of a file of content/."""
+def text_lines(file, folder='content'):
+    """The numbered lines of a file."""
     try:
-        lines = (CONTENT / file).read_bytes().splitlines()
+        lines = (ROOT / folder / file).read_bytes().splitlines()
     except OSError as failure:
-        raise Place(file, 1).mistake(f'wanted a file to read: {failure.strerror}') from None
+        raise Place(file, 1, folder).mistake(f'wanted a file to read: {failure.strerror}') from None
     for number, line in enumerate(lines, 1):
         try:
             yield number, line.decode('utf-8-sig' if number == 1 else 'utf-8')
         except UnicodeDecodeError:
-            raise Place(file, number).mistake('wanted text in UTF-8') from None
+            raise Place(file, number, folder).mistake('wanted text in UTF-8') from None
 
 
 def end_of(file):
@@ -66,13 +66,13 @@ def files_like(pattern):
 class Facts:
     """The lines of content/<name>.tsv, or of all files that a name with * matches.
 
-    Lines that begin with # are comments; the first other line names the columns. Cells missing at
-    the end of a line are empty.
+    Blank lines and those that begin with # are skipped; the first other line names the columns.
+    Cells missing at the end of a line are empty.
 
     columns    each with its kind of cells.py
     key        the column, or columns, by which a line is known; else the first
     unique     further columns in which no two lines may agree, unless on 0
-    counted    the keys are 1, 2, 3 and so on
+    first      the keys count on from this number; the lines may stand in any order
     needs      keys on which this tool's rules or hand-written tables rely
     closed     why there can be no keys but those needed, in their order
     looked_up  a line gives no row by itself, so something must ask for it
@@ -81,11 +81,11 @@ class Facts:
     declared = []
 
     def __init__(
-        self, name, columns, key='', unique=(), counted=False, needs=(), closed='', looked_up=False
+        self, name, columns, key='', unique=(), first=0, needs=(), closed='', looked_up=False
     ):
         self.file, self.columns = f'{name}.tsv', columns
         self.key = (key or next(iter(columns))).split()
-        self.unique, self.counted, self.needs, self.closed = unique, counted, needs, closed
+        self.unique, self.first, self.needs, self.closed = unique, first, needs, closed
         self.looked_up, self.asked = looked_up, set()
         Facts.declared.append(self)
 
@@ -130,30 +130,35 @@ class Facts:
 
     @cached_property
     def lines(self):
-        """By key, in the order of the files."""
+        """By key, in the order of the files, or of the keys where these count on."""
         lines, seen = {}, {}
         for file in self.files():
             for line in self._read(file):
                 for columns in (self.key, *([column] for column in self.unique)):
                     texts = ' '.join(line.cells[column] for column in columns)
-                    first = seen.setdefault((*columns, texts), line)
-                    if first is not line and (texts != '0' or columns is self.key):
+                    other = seen.setdefault((*columns, texts), line)
+                    if other is not line and (texts != '0' or columns is self.key):
                         own = ' and '.join(f'`{column}`' for column in columns)
-                        raise line.mistake(f'wanted its own {own}; {first.where} has {texts} too')
+                        raise line.mistake(f'wanted its own {own}; {other.where} has {texts} too')
                 key = tuple(getattr(line, column) for column in self.key)
                 lines[key if key[1:] else key[0]] = line
+        if self.first:
+            lines = dict(sorted(lines.items()))
         self._check_keys(lines)
         return lines
 
     def _read(self, file):
-        rows = [(n, text.split('\t')) for n, text in text_lines(file) if text[:1] not in '#']
+        texts = [(n, text) for n, text in text_lines(file) if text.strip() and text[0] != '#']
+        rows = [(number, text.split('\t')) for number, text in texts]
         if not rows or rows[0][1] != list(self.columns):
             heading = Place(file, rows[0][0] if rows else 1)
-            raise heading.mistake(f'wanted the names of the columns: {" ".join(self.columns)}')
+            names = ' '.join(self.columns)
+            raise heading.mistake(f'wanted the names of the columns, with tabs between: {names}')
         for number, cells in rows[1:]:
             line, missing = Line(file, number), len(self.columns) - len(cells)
             if missing < 0:
                 raise line.mistake(f'{len(cells)} cells; wanted {len(self.columns)} at most')
+            line.require(cells[1:] or ' ' not in cells[0], 'wanted tabs between the cells')
             line.cells = dict(zip(self.columns, cells + [''] * missing))
             for column, text in line.cells.items():
                 setattr(line, column, line.read(column, self.columns[column], text))
@@ -161,13 +166,14 @@ class Facts:
 
     def _check_keys(self, lines):
         column = self.key[0]
-        order = self.needs if self.closed else range(1, len(lines) + 1) if self.counted else ()
-        for (key, line), wanted in zip(lines.items(), order):
+        for (key, line), wanted in zip(lines.items(), self.needs if self.closed else ()):
             line.require(key == wanted, f'`{column}` has "{key}"; wanted {wanted} in this place')
         for key in self.needs:
             if key not in lines:
                 wanted = f'a line with `{column}` {key} in this file'
                 raise end_of(self.file).mistake(f'wanted {wanted}: other tables rely on it')
+        for wanted, (key, line) in enumerate(lines.items() if self.first else (), self.first):
+            line.require(key == wanted, f'`{column}` has "{key}"; wanted {wanted}, the next free')
         if self.closed and (further := list(lines.values())[len(self.needs) :]):
             raise further[0].mistake(f'wanted no further line: {self.closed}')
 

@@ -16,7 +16,7 @@ LEVELS = Facts(
         skill=optional(SKILL),
         notice=optional(row_of('cfunctiontips')),
     ),
-    counted=True,
+    first=1,
     needs=range(1, TOP_GROWING_LEVEL + 1),
 )
 

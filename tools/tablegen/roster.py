@@ -31,7 +31,7 @@ HEROES = Facts(
         story=TEXT,
     ),
     unique=('word', 'category', 'ultimate'),
-    counted=True,
+    first=1,
     needs=FIRST_LINES,
 )
 

@@ -4,16 +4,20 @@ from functools import cache
 from types import SimpleNamespace
 
 from tablegen.cells import DIGITS
-from tablegen.facts import ROOT
+from tablegen.facts import ROOT, Place, text_lines
 
 CFG = ROOT / 'cfg'
 
 
 def read(name):
     """The rows of a table of cfg/, each with one attribute a column."""
-    columns, _, *rows = (CFG / f'{name}.tsv').read_text(encoding='utf-8').splitlines()
-    cells = (zip(columns.split('\t'), map(_value, row.split('\t'))) for row in rows)
-    return [SimpleNamespace(**dict(pairs)) for pairs in cells]
+    file = f'{name}.tsv'
+    lines = [line.split('\t') for _, line in text_lines(file, 'cfg')]
+    for number, cells in enumerate(lines, 1):
+        Place(file, number, 'cfg').require(
+            len(cells) == len(lines[0]), f'wanted {len(lines[0])} cells with tabs between them'
+        )
+    return [SimpleNamespace(**dict(zip(lines[0], map(_value, cells)))) for cells in lines[2:]]
 
 
 @cache

@@ -5,14 +5,15 @@ from types import SimpleNamespace
 from tablegen.art import MAP
 from tablegen.campaign import (
     ABYSS,
+    BLOCKS,
     ELITE,
     FIRST_FULL_CHAPTER,
+    LADDER,
     NIGHTMARE,
     NORMAL,
     NOTICES,
     STAGE,
     chapter_id,
-    fight_power,
     main_stages,
     stages_of,
 )
@@ -38,7 +39,7 @@ OTHER_NAME_ENDINGS = {
     11174: '<c=E201CAFF>ใหญ่',
 }
 OTHER_PLACES = {
-    **dict.fromkeys(range(10401, 10479), 'เมืองบาดาล'),
+    **dict.fromkeys(range(10401, 10501), 'เมืองบาดาล'),
     10685: 'นครไพศาน',
     10880: 'ป่าวิญญาณ',
     11237: 'อิยิปต์',
@@ -91,7 +92,7 @@ def name(stage):
 
 def usual_map(stage):
     """That of the normal stage; for an elite stage, of the last in the chapter's block."""
-    position = stage.chapter.block if stage.kind == ELITE else stage.position
+    position = BLOCKS[stage.chapter.number] if stage.kind == ELITE else stage.position
     normal = stages_of(stage.chapter)[NORMAL, position]
     found = LINES.lines.get(normal, NO_LINE).map
     line_of(normal).require(found, f'stage {normal.id} needs a `map` in {file_for(stage)}')
@@ -103,7 +104,13 @@ def usual_power(stage):
     normal stage is a blood fight and has three."""
     monsters = monsters_of(stage)
     thirds = len(monsters) if stage.is_at_blood_fight else 3
-    return fight_power(monsters[0], 5 * stage.stars_needed, thirds)
+    level = monsters[0].level + 5 * stage.stars_needed
+    monsters[0].line.require(
+        level in LADDER,
+        f'stage {stage.id} needs a `fighting` in {file_for(stage)}, '
+        f'or a line with `level` {level} in content/{LADDER.file}',
+    )
+    return LADDER[level].power * thirds // 3
 
 
 def costs_and_awards(stage):
