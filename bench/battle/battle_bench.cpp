@@ -3,11 +3,10 @@
 #include "../engine/measure.h"
 #include "base/program.h"
 #include "battle/figures/figures.h"
-#include "support/ringside/ringside.h"
+#include "ui/constants.h"
+#include "visitor.h"
 
 #include <benchmark/benchmark.h>
-#include <sys/resource.h>
-#include <unistd.h>
 
 #include <fstream>
 
@@ -15,20 +14,17 @@ namespace {
 
 constexpr int kMostFrames = 45 * 60 * 15;
 constexpr int kFramesOfTheResult = 90;
-constexpr double kMegabyte = 1024 * 1024;
 
-double peakMegabytes()
+// The most that was resident since the last call.
+double takePeakMegabytes()
 {
-    rusage usage{};
-    getrusage(RUSAGE_SELF, &usage);
-    return double(usage.ru_maxrss) / 1024;
-}
-
-double residentMegabytes()
-{
-    double pages = 0;
-    std::ifstream("/proc/self/statm") >> pages >> pages;
-    return pages * double(sysconf(_SC_PAGESIZE)) / kMegabyte;
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word && word != "VmHWM:";) {
+    }
+    double kilobytes = 0;
+    status >> kilobytes;
+    std::ofstream("/proc/self/clear_refs") << 5;
+    return kilobytes / 1024;
 }
 
 // Every number gives another hero on another stage of the story, against monsters of his level.
@@ -59,12 +55,19 @@ void watch(Ringside& ringside, const Ringside::Bout& bout, const std::function<v
 }
 
 // A frame's time is that of all painting threads together, which is what one core would need.
-// The bars: p99_ms 22, slowest_ms 50, peak_MB 200.
+// The bars: p99_ms 22, slowest_ms 50, peak_MB 180.
 void fights(benchmark::State& state, bool isLive)
 {
     tuneAllocatorForPictures();
+    takePeakMegabytes();
     Ringside ringside;
     engine::Director& director = ringside.client().director;
+    // The frames between fights are painted too: from them the cache learns what it can do without.
+    double slowestBetween = 0;
+    director.realTime().schedule([&](float) {
+        if (director.runningScene().tag() != ui::constants::FIGHTING_TAG)
+            slowestBetween = std::max(slowestBetween, processorSeconds([&] { director.render(); }));
+    });
     std::vector<double> frames;
     std::string hashes;
     int number = 0;
@@ -84,7 +87,9 @@ void fights(benchmark::State& state, bool isLive)
     state.counters["median_ms"] = frames[frames.size() / 2];
     state.counters["p99_ms"] = frames[frames.size() * 99 / 100];
     state.counters["slowest_ms"] = frames.back();
-    state.counters["peak_MB"] = peakMegabytes();
+    // The city's first frame after a fight, which reads its pictures again.
+    state.counters["return_ms"] = 1000 * slowestBetween;
+    state.counters["peak_MB"] = takePeakMegabytes();
     // The skill AI of a live fight has chance of its own.
     if (!isLive)
         state.SetLabel(fmt::format("hash {:016x}", hashOf(hashes)));
@@ -92,30 +97,46 @@ void fights(benchmark::State& state, bool isLive)
 BENCHMARK_CAPTURE(fights, computed, false)->Iterations(6)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(fights, live, true)->Iterations(3)->Unit(benchmark::kSecond);
 
-// Fifty different fights, of which one frame a second is painted. The bar: no more is held after
-// the last ten than after the second ten.
-void fiftyFights(benchmark::State& state)
+// The first stage with an opening scene from that one on.
+int stageWithScene(const cfg::Config& config, int stageId)
+{
+    for (const cfg::Row* stage : config["cfuben"].rows())
+        if (stage->id() >= stageId && stage->number("startScenario") != 0)
+            return stage->id();
+    throw std::runtime_error(fmt::format("no stage from {} on has a scene", stageId));
+}
+
+// Ninety different fights, each after a scene of the story, with visits to the rest of the game
+// between them. The bars: peak_MB 180, and no growth from the second twenty fights to the last.
+void fightsAndVisits(benchmark::State& state)
 {
     tuneAllocatorForPictures();
-    Ringside ringside;
-    std::vector<double> held;
+    takePeakMegabytes();
+    Visitor visitor;
+    const cfg::Config& config = visitor.client().config;
+    std::vector<double> peaks;
     for (auto _ : state) {
-        const int number = int(held.size());
-        watch(ringside, boutNumber(ringside.client().config, number, number % 2), [&](int frame) {
-            ringside.stepClient();
-            if (frame % 45 == 0)
-                ringside.client().director.render();
-        });
-        held.push_back(residentMegabytes());
+        const int number = int(peaks.size());
+        const auto bout = boutNumber(config, number, number % 2);
+        if (number % 3 == 0)
+            visitor.visitChapters();
+        visitor.hearScene(stageWithScene(config, bout.stageId));
+        watch(visitor, bout, [&](int) { visitor.stepClient(); });
+        if (number % 3 == 1) {
+            visitor.visitArena(number);
+            visitor.visitAtlas();
+            visitor.visitAchievements();
+            visitor.visitCamp();
+        }
+        if (number % 15 == 14)
+            visitor.returnToTitle();
+        peaks.push_back(takePeakMegabytes());
     }
-    const auto mostOfTen = [&](int first) {
-        return std::ranges::max(std::span(held).subspan(first, 10));
-    };
-    state.counters["after_20_MB"] = mostOfTen(10);
-    state.counters["after_50_MB"] = mostOfTen(40);
-    state.counters["peak_MB"] = peakMegabytes();
-    state.counters["pictures_held"] = double(ringside.client().director.textures().size());
+    state.counters["first_20_MB"] = std::ranges::max(std::span(peaks).first(20));
+    state.counters["second_20_MB"] = std::ranges::max(std::span(peaks).subspan(20, 20));
+    state.counters["last_20_MB"] = std::ranges::max(std::span(peaks).last(20));
+    state.counters["peak_MB"] = std::ranges::max(peaks);
 }
-BENCHMARK(fiftyFights)->Iterations(50)->Unit(benchmark::kSecond);
+BENCHMARK(fightsAndVisits)->Iterations(90)->Unit(benchmark::kSecond);
 
 } // namespace

@@ -3,7 +3,8 @@
 #include "battle/figures/figures.h"
 #include "server/fight_order.h"
 
-Ringside::Ringside(int pixelWidth, int pixelHeight)
+Ringside::Ringside(int pixelWidth, int pixelHeight, server::Options serverOptions)
+ : GameTest(std::move(serverOptions))
 {
     options.width = pixelWidth;
     options.height = pixelHeight;

@@ -4,7 +4,7 @@
 
 // The whole client, in the world and with the game server, for programs that watch fights frame by
 // frame. A step that cannot be made throws.
-class Ringside : private GameTest {
+class Ringside : protected GameTest {
 public:
     // A hero against the monsters of a stage.
     struct Bout {
@@ -16,7 +16,8 @@ public:
         bool isLive = false;
     };
 
-    explicit Ringside(int pixelWidth = 1136, int pixelHeight = 768);
+    explicit Ringside(int pixelWidth = 1136, int pixelHeight = 768,
+ server::Options serverOptions = {});
 
     using GameTest::client;
     using GameTest::finger;
