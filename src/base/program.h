@@ -28,10 +28,18 @@ inline std::filesystem::path gameFileFolder()
 }
 
 // Pictures get memory of their own, which goes back to the system when they are dropped. Left to
-// itself, the allocator keeps them on its heap, where the gaps add up to some 20 MB.
+// itself, the allocator keeps them on its heap, where the gaps add up to some 50 MB.
 inline void tuneAllocatorForPictures()
 {
 #ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 512 << 10);
+    mallopt(M_MMAP_THRESHOLD, 64 << 10);
+#endif
+}
+
+// Gives the gaps of the heap back to the system. By itself the allocator returns only its end.
+inline void returnFreeMemory()
+{
+#ifdef __GLIBC__
+    malloc_trim(0);
 #endif
 }

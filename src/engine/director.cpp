@@ -193,6 +193,7 @@ DrawList Director::recordFrame()
     Canvas canvas(list, {.transform = worldToPixels(), .clip = mPixels});
     runningScene().visit(canvas);
     mOverlay->visit(canvas);
+    mTextures.noteFrame();
     return list;
 }
 

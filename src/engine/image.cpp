@@ -15,6 +15,17 @@ using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 // Red with blue, or alpha with green: two channels that one number can work on at once.
 constexpr std::uint32_t kPair = 0x00FF00FF;
 
+// With room for the spare row of a texture, which would otherwise copy it all once more.
+Image blankWithSpareRow(int width, int height)
+{
+    Image image;
+    image.width = width;
+    image.height = height;
+    image.pixels.reserve(std::size_t(width) * (height + 2));
+    image.pixels.resize(std::size_t(width) * height);
+    return image;
+}
+
 } // namespace
 
 Image::Image(int width, int height, Color fill)
@@ -40,12 +51,7 @@ std::optional<Image> Image::decode(std::string_view bytes)
     if (!plain)
         return std::nullopt;
 
-    Image image;
-    image.width = plain->w;
-    image.height = plain->h;
-    // With room for the spare row of a texture, which would otherwise copy it all once more.
-    image.pixels.reserve(std::size_t(image.width) * (image.height + 2));
-    image.pixels.resize(std::size_t(image.width) * image.height);
+    Image image = blankWithSpareRow(plain->w, plain->h);
     if (SDL_ConvertPixels(plain->w, plain->h, plain->format->format, plain->pixels, plain->pitch,
                           SDL_PIXELFORMAT_ARGB8888, image.pixels.data(), image.width * 4) != 0)
         return std::nullopt;
@@ -96,7 +102,7 @@ void Image::premultiply()
 
 Image Image::halved() const
 {
-    Image half((width + 1) / 2, (height + 1) / 2);
+    Image half = blankWithSpareRow((width + 1) / 2, (height + 1) / 2);
     for (int y = 0; y < half.height; ++y) {
         const std::uint32_t* upper = row(2 * y);
         const std::uint32_t* lower = row(std::min(2 * y + 1, height - 1));

@@ -2,19 +2,28 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "base/program.h"
 #include "base/strings.h"
 #include "engine/png_chunks.h"
 #include "engine/resources.h"
 #include "engine/xml.h"
 
 #include <algorithm>
+#include <atomic>
+#include <functional>
 #include <future>
 #include <utility>
 
 namespace engine {
 namespace {
 
-constexpr std::size_t kDefaultBudget = 56 << 20;
+constexpr std::uint32_t kDefaultBudget = 56 << 20;
+// A picture that fades in is asked for some frames before it is painted.
+constexpr std::uint64_t kFramesUntilIdle = 5;
+// Below this, reading a picture again is not worth the memory.
+constexpr std::size_t kLeastBytesToDrop = 32 << 10;
+// Worth making room for, and worth giving back to the system.
+constexpr std::size_t kLargeAmount = 2 << 20;
 
 // The text of the PNG chunk in which the art states a picture's facts.
 std::string_view factsOf(std::string_view png)
@@ -55,6 +64,28 @@ SpriteFrame decodeFrame(std::string_view png, const std::filesystem::path& file)
     return frame;
 }
 
+std::size_t wholeBytesOf(const TexturePtr& texture)
+{
+    return sizeof(std::uint32_t) * texture->bounds().width * texture->bounds().height;
+}
+
+// Calls `decode` with every index below `count`, and returns when all are done.
+void decodeSideBySide(std::size_t count, const std::function<void(std::size_t)>& decode)
+{
+    // No more, since a picture takes twice its memory while it is decoded.
+    constexpr std::size_t kMostThreads = 3;
+    std::atomic<std::size_t> next = 0;
+    const auto work = [&] {
+        for (std::size_t index; (index = next++) < count;)
+            decode(index);
+    };
+    // Each is waited for as it goes. One that gets no thread is never run, and is not missed.
+    std::vector<std::future<void>> others;
+    while (others.size() + 1 < std::min(count, kMostThreads))
+        others.push_back(std::async(work));
+    work();
+}
+
 } // namespace
 
 TexturePtr Texture::create(Image image, float density, std::filesystem::path file)
@@ -87,15 +118,17 @@ void Texture::readAgain() const
     pad();
 }
 
-void Texture::keepForPainting() const
+Texture::Painted Texture::takePainted() const
 {
-    image();
-    mIsPainted = true;
+    const bool asCopy = mHalved && mHalved->takePainted() != Painted::Nothing;
+    if (std::exchange(mIsPainted, false))
+        return Painted::Itself;
+    return asCopy ? Painted::HalvedCopy : Painted::Nothing;
 }
 
-void Texture::dropUnpainted() const
+void Texture::dropPixels() const
 {
-    if (!std::exchange(mIsPainted, false) && !mFile.empty())
+    if (!mFile.empty())
         mImage.pixels = std::vector<std::uint32_t>();
 }
 
@@ -173,7 +206,7 @@ SpriteFrame TextureCache::frame(std::string_view path)
 SpriteFrame TextureCache::optionalFrame(std::string_view path)
 {
     if (const auto known = mFrames.find(path); known != mFrames.end()) {
-        known->second.lastUse = ++mUses;
+        noteUse(known->second);
         return known->second.frame;
     }
     const SpriteFrame loaded = read(path);
@@ -183,12 +216,13 @@ SpriteFrame TextureCache::optionalFrame(std::string_view path)
 
 void TextureCache::loadTogether(std::span<const std::string_view> paths)
 {
-    std::vector<std::pair<std::string_view, std::future<SpriteFrame>>> reading;
-    for (const std::string_view path : paths)
-        if (!mFrames.contains(path))
-            reading.emplace_back(path, std::async([this, path] { return read(path); }));
-    for (auto& [path, frame] : reading)
-        keep(path, frame.get());
+    std::vector<SpriteFrame> frames(paths.size());
+    decodeSideBySide(paths.size(), [&](std::size_t index) {
+        if (!mFrames.contains(paths[index]))
+            frames[index] = read(paths[index]);
+    });
+    for (std::size_t index = 0; index < paths.size(); ++index)
+        keep(paths[index], frames[index]);
 }
 
 SpriteFrame TextureCache::read(std::string_view path) const
@@ -202,8 +236,50 @@ void TextureCache::keep(std::string_view path, const SpriteFrame& frame)
 {
     if (!frame)
         return;
-    mFrames.emplace(path, Entry{frame, ++mUses});
-    keepToBudget();
+    noteUse(mFrames.emplace(path, Entry{frame}).first->second);
+    makeRoom(0, kFramesUntilIdle);
+}
+
+void TextureCache::noteUse(Entry& entry)
+{
+    entry.lastUse = ++mUses;
+    entry.idleFrames = entry.unshownFrames = 0;
+    entry.isKept = mKeepsWhatIsAskedFor;
+}
+
+void TextureCache::noteFrame()
+{
+    using enum Texture::Painted;
+    std::vector<TexturePtr> dropped;
+    std::size_t coming = 0;
+    for (auto& [path, entry] : mFrames) {
+        const Texture& texture = *entry.frame.texture;
+        const Texture::Painted painted = texture.takePainted();
+        entry.idleFrames = painted == Itself ? 0 : entry.idleFrames + 1;
+        entry.unshownFrames = painted != Nothing ? 0 : entry.unshownFrames + 1;
+        if (painted == Itself && !texture.hasPixels()) {
+            entry.isKept = mKeepsWhatIsAskedFor;
+            dropped.push_back(entry.frame.texture);
+            coming += wholeBytesOf(entry.frame.texture);
+        }
+    }
+    // Only for a change of screen: the frames of an animation must not push each other out.
+    if (coming >= kLargeAmount)
+        makeRoom(coming, 1);
+    // The largest first, while there is still room for their second copy.
+    std::ranges::sort(dropped, std::greater(), wholeBytesOf);
+    decodeSideBySide(dropped.size(), [&](std::size_t index) { dropped[index]->image(); });
+}
+
+void TextureCache::dropUnshown()
+{
+    for (const auto& [path, entry] : mFrames) {
+        const Texture& texture = *entry.frame.texture;
+        if (entry.unshownFrames < kFramesUntilIdle || texture.bytes() < kLeastBytesToDrop)
+            continue;
+        texture.dropPixels();
+        texture.dropCopies();
+    }
 }
 
 std::size_t TextureCache::bytes() const
@@ -214,22 +290,50 @@ std::size_t TextureCache::bytes() const
     return sum;
 }
 
-void TextureCache::keepToBudget()
+void TextureCache::makeRoom(std::size_t coming, std::uint64_t idleFrames)
 {
-    std::size_t held = bytes();
-    if (held <= mBudget)
+    const std::size_t before = bytes();
+    if (before + coming <= mBudget)
         return;
+    forgetUnused(before + coming - mBudget);
+    const std::size_t most = std::size_t(mBudget) * 4 / 3;
+    if (const std::size_t wanted = bytes() + coming; wanted > most)
+        dropIdlePixels(wanted - most, idleFrames);
+    if (!mKeepsWhatIsAskedFor && before - bytes() >= kLargeAmount)
+        returnFreeMemory();
+}
+
+void TextureCache::forgetUnused(std::size_t excess)
+{
     std::vector<decltype(mFrames)::iterator> unused;
     for (auto entry = mFrames.begin(); entry != mFrames.end(); ++entry) {
-        if (entry->second.frame.texture.use_count() == 1)
+        if (entry->second.frame.texture.use_count() == 1 && !entry->second.isKept)
             unused.push_back(entry);
         else
             entry->second.lastUse = mUses;
     }
     std::ranges::sort(unused, {}, [](const auto& entry) { return entry->second.lastUse; });
-    for (auto entry = unused.begin(); entry != unused.end() && held > mBudget; ++entry) {
-        held -= (*entry)->second.frame.texture->bytes();
+    std::size_t freed = 0;
+    for (auto entry = unused.begin(); entry != unused.end() && freed < excess; ++entry) {
+        freed += (*entry)->second.frame.texture->bytes();
         mFrames.erase(*entry);
+    }
+}
+
+void TextureCache::dropIdlePixels(std::size_t excess, std::uint64_t idleFrames)
+{
+    std::vector<const Entry*> idle;
+    for (const auto& [path, entry] : mFrames)
+        if (!entry.isKept && entry.idleFrames >= idleFrames &&
+            entry.frame.texture->bytes() >= kLeastBytesToDrop)
+            idle.push_back(&entry);
+    std::ranges::stable_sort(idle, std::greater(), &Entry::idleFrames);
+    std::size_t freed = 0;
+    for (auto entry = idle.begin(); entry != idle.end() && freed < excess; ++entry) {
+        const Texture& texture = *(*entry)->frame.texture;
+        freed += texture.bytes();
+        texture.dropPixels();
+        freed -= texture.bytes();
     }
 }
 
@@ -244,17 +348,14 @@ const FrameAnimation* TextureCache::animation(std::string_view name) const
     return found == mAnimations.end() ? nullptr : &found->second;
 }
 
-void TextureCache::dropUnpainted()
-{
-    for (const auto& [path, entry] : mFrames)
-        entry.frame.texture->dropUnpainted();
-}
-
 void TextureCache::releaseUnused()
 {
-    mBudget = kDefaultBudget;
+    mKeepsWhatIsAskedFor = false;
+    for (auto& [path, entry] : mFrames)
+        entry.isKept = false;
     std::erase_if(mFrames,
                   [](const auto& entry) { return entry.second.frame.texture.use_count() == 1; });
+    returnFreeMemory();
 }
 
 } // namespace engine

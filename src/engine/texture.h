@@ -36,12 +36,17 @@ public:
     // The memory of its pixels, with the copies below.
     std::size_t bytes() const;
 
-    // Said on the main thread before a painter gets it: its pixels are there.
-    void keepForPainting() const;
-    // Gives up its own pixels until they are needed, if they have a file and were not painted
-    // since the last call. A small window paints only the halved copy, which is a fifth of the
-    // memory.
-    void dropUnpainted() const;
+    // Said when a frame notes it. The cache then has its pixels there before a painter gets it.
+    void keepForPainting() const { mIsPainted = true; }
+    // For what that was said since the last call.
+    enum class Painted { Nothing, HalvedCopy, Itself };
+    Painted takePainted() const;
+
+    // Gives up its own pixels until they are needed, if they have a file. The copies stay: a small
+    // window paints only the halved one, which is a fifth of the memory.
+    void dropPixels() const;
+    void dropCopies() const { mHalved = mGreyed = nullptr; }
+    bool hasPixels() const { return !mImage.pixels.empty(); }
 
     // Made at first use and kept: the picture at half its pixels, and without its colours.
     const TexturePtr& halved() const;
@@ -99,7 +104,8 @@ struct FrameAnimation {
 // named "nimbrel": "density=2 pivot=0.5,0.12 insets=22,30,22,28".
 //
 // Above its budget the cache forgets the pictures that nothing shows or holds, those unused for
-// longest first. Loading ahead raises it with `setBudget`, which lasts until `releaseUnused`.
+// longest first. If those that are held come to a third more, the ones that were not painted
+// for longest give up their pixels: those of hidden and covered screens.
 class TextureCache {
 public:
     explicit TextureCache(const Resources& resources);
@@ -108,34 +114,49 @@ public:
     SpriteFrame frame(std::string_view path);
     // The same without complaint, for a picture that need not exist.
     SpriteFrame optionalFrame(std::string_view path);
-    // Decodes those that are not loaded yet side by side, and returns when all are there.
+    // Decodes those that are not loaded yet a few at a time, and returns when all are there.
     void loadTogether(std::span<const std::string_view> paths);
     const std::set<std::string, std::less<>>& missing() const { return mMissing; }
 
     void addAnimation(std::string name, FrameAnimation animation);
     const FrameAnimation* animation(std::string_view name) const;
 
+    // Every picture that is asked for from now on stays whole, whatever the budget, until
+    // `releaseUnused`: for a scene that must not wait for a file.
+    void keepWhatIsAskedFor() { mKeepsWhatIsAskedFor = true; }
     // Forgets every picture that nothing shows or holds.
     void releaseUnused();
-    // `Texture::dropUnpainted` for every picture: before a scene that needs much memory covers
-    // them.
-    void dropUnpainted();
+    // What the last frames did not show gives up its pixels and its copies: before a scene that
+    // needs much memory.
+    void dropUnshown();
+    // Between noting a frame and painting it. Reads again, side by side, what it shows and has no
+    // pixels.
+    void noteFrame();
     std::size_t size() const { return mFrames.size(); }
     std::size_t bytes() const;
-    void setBudget(std::size_t bytes) { mBudget = bytes; }
+    void setBudget(std::uint32_t bytes) { mBudget = bytes; }
 
 private:
     struct Entry {
         SpriteFrame frame;
         std::uint64_t lastUse = 0;
+        // Since it was last asked for or painted: at its full size, and at any.
+        std::uint64_t idleFrames = 0;
+        std::uint64_t unshownFrames = 0;
+        bool isKept = false;
     };
 
     SpriteFrame read(std::string_view path) const;
     void keep(std::string_view path, const SpriteFrame& frame);
-    void keepToBudget();
+    void noteUse(Entry& entry);
+    // For `coming` more bytes, also at the cost of pictures that were idle for `idleFrames`.
+    void makeRoom(std::size_t coming, std::uint64_t idleFrames);
+    void forgetUnused(std::size_t excess);
+    void dropIdlePixels(std::size_t excess, std::uint64_t idleFrames);
 
     const Resources& mResources;
-    std::size_t mBudget;
+    std::uint32_t mBudget;
+    bool mKeepsWhatIsAskedFor = false;
     std::uint64_t mUses = 0;
     std::map<std::string, Entry, std::less<>> mFrames;
     std::map<std::string, FrameAnimation, std::less<>> mAnimations;

@@ -60,7 +60,9 @@ std::shared_ptr<const Dress> Library::dress(std::string_view path)
         return nullptr;
     auto& kept = mDresses[std::string(path)];
     auto dress = kept.lock();
-    if (!dress)
+    if (dress)
+        mDirector.textures().frame(Dress::pictureOf(path)); // the cache must know that it is wanted
+    else
         kept = dress = Dress::load(mDirector, path);
     if (!dress)
         mMissingDresses.emplace(path);

@@ -4,8 +4,6 @@
 #include "engine/sprite.h"
 #include "zarn/library.h"
 
-#include <limits>
-
 namespace zarn {
 
 using namespace engine;
@@ -49,7 +47,7 @@ bool LoadQueue::step(int pixels)
 {
     // Nothing shows these pictures yet, so the cache would drop them to make room for each other.
     if (!mJobs.empty())
-        mDirector.textures().setBudget(std::numeric_limits<std::size_t>::max());
+        mDirector.textures().keepWhatIsAskedFor();
     while (pixels > 0 && !mJobs.empty()) {
         const Job job = std::move(mJobs.front());
         mJobs.pop_front();
@@ -97,6 +95,7 @@ int LoadQueue::prepareForPainting(Node& node)
     for (const DrawCommand& command : list) {
         if (!command.texture || !textures.insert(command.texture.get()).second)
             continue;
+        command.texture->image(); // it may have given up its pixels
         command.texture->rowExtents();
         pixels += pixelsOf(*command.texture);
     }

@@ -195,26 +195,61 @@ TEST(Drawing, PaintingOnlyTheChangesGivesTheSamePictureAsPaintingAll)
     }
 }
 
-TEST(Pictures, GiveUpThePixelsThatWereNotPaintedAndReadThemAgain)
+TEST(Pictures, GiveUpTheirPixelsForANewOneUnlessShownOrKeptAndReadThemAgain)
 {
     Stage stage;
-    stage.write("large.png", quarters());
-    auto& sprite = stage.scene().add<Sprite>("large.png");
-    sprite.setPosition({300, 300});
     TextureCache& textures = stage.director.textures();
-    const std::size_t whole = textures.bytes();
+    const auto add = [&](const std::string& name) -> Sprite& {
+        stage.write(name, quarters());
+        auto& sprite = stage.scene().add<Sprite>(name);
+        sprite.setPosition({300, 300});
+        return sprite;
+    };
+    const auto paintAWhile = [&] {
+        for (int frame = 0; frame < 10; ++frame) {
+            stage.director.window().invalidate();
+            stage.director.render();
+        }
+        return stage.picture();
+    };
+    const auto bytesOf = [](const Sprite& sprite) { return sprite.frame().texture->bytes(); };
 
-    sprite.setScale(0.5f);
-    const Image small = stage.picture();
-    textures.dropUnpainted();
-    stage.director.window().invalidate();
-    EXPECT_TRUE(stage.picture() == small);
-    EXPECT_LT(textures.bytes(), whole / 2);
+    Sprite &shown = add("shown.png"), &hidden = add("hidden.png"), &small = add("small.png");
+    const std::size_t whole = bytesOf(shown);
+    hidden.setVisible(false);
+    small.setScale(0.5f);
+    const Image before = paintAWhile();
+    add("within_the_budget.png").setVisible(false);
+    EXPECT_EQ(bytesOf(hidden), whole);
 
-    sprite.setScale(1);
-    EXPECT_EQ(stage.picture().colorAt(250, 768 - 350), quarters().colorAt(50, 50));
-    textures.dropUnpainted();
-    EXPECT_GT(textures.bytes(), whole) << "it has been painted now";
+    textures.setBudget(1);
+    textures.keepWhatIsAskedFor();
+    Sprite& kept = add("kept.png");
+    kept.setVisible(false);
+    paintAWhile();
+    add("new.png").setVisible(false);
+    EXPECT_EQ(bytesOf(shown), whole);
+    EXPECT_EQ(bytesOf(kept), whole);
+    EXPECT_EQ(bytesOf(hidden), 0u);
+    EXPECT_TRUE(paintAWhile() == before);
+    EXPECT_LT(bytesOf(small), whole / 3) << "the halved copy is all that it needs";
+
+    textures.releaseUnused();
+    add("after.png").setVisible(false);
+    EXPECT_EQ(bytesOf(kept), 0u);
+
+    textures.dropUnshown();
+    EXPECT_GT(bytesOf(small), 0u);
+    small.setVisible(false);
+    paintAWhile();
+    textures.dropUnshown();
+    EXPECT_EQ(bytesOf(small), 0u);
+
+    shown.setVisible(false);
+    hidden.setVisible(true);
+    small.setVisible(true);
+    EXPECT_TRUE(stage.picture() == before);
+    EXPECT_EQ(bytesOf(shown), whole) << "pictures that take turns do not push each other out";
 }
 
 TEST(Pictures, AreLoadedOnceWithTheirFactsAndReleasedWhenUnused)

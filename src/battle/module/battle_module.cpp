@@ -148,7 +148,9 @@ void BattleModule::afterScene()
     mLine.driver().leaveFight();
     if (mFrame.clientRole.isInGame())
         mFrame.audioWrapper.playMusic(ui::constants::Musics::city, true);
-    // The scene's nodes hold their pictures until the end of this frame.
+    // Now, to make room for the screens below; and again, since the scene's nodes hold their
+    // pictures until the end of this frame.
+    releaseFightAssets(mFrame.director);
     mFrame.director.realTime().scheduleOnce(
         [this] {
             if (!hasBattleScene())

@@ -35,6 +35,8 @@ LoadingScene::LoadingScene(engine::Director& director, const Rulebook& rules,
     : Scene(director), mRules(rules), mData(std::move(data)), mOutcomes(std::move(outcomes))
 {
     setTag(ui::constants::LOADING_TAG);
+    // The screens below stay for as long as the fight lasts, also the hidden ones.
+    director.textures().dropUnshown();
     Dice dice(std::random_device{}());
 
     const std::string path =
@@ -60,9 +62,7 @@ bool LoadingScene::preload()
     if (!mData->isReady)
         return false;
     if (!mPreloader) {
-        // The screens below stay in memory for as long as the fight lasts.
         director().textures().releaseUnused();
-        director().textures().dropUnpainted();
         mPreloader.emplace(director(), mRules, *mData);
     }
     return mPreloader->step();

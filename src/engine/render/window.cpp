@@ -7,10 +7,24 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+
 namespace engine {
 namespace {
 
 constexpr Color kBackground = colors::kNight;
+constexpr const char* kCardDevices[] = {"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
+
+// On a desktop without one, asking for a card loads the imitation: 60 MB that cannot be unloaded.
+bool mayHaveGraphicsCard(std::string_view videoDriver)
+{
+    if (videoDriver != "x11" && videoDriver != "wayland")
+        return true;
+    return std::ranges::any_of(kCardDevices, [](const char* device) {
+        std::error_code ignored;
+        return std::filesystem::exists(device, ignored);
+    });
+}
 
 } // namespace
 
@@ -50,7 +64,7 @@ void Window::open(const DirectorOptions& options)
     }
     SDL_SetWindowMinimumSize(mWindow, int(kDesignSize.width) / 4, int(kDesignSize.height) / 4);
     SDL_StopTextInput();
-    if (!options.softwareOnly)
+    if (!options.softwareOnly && mayHaveGraphicsCard(driver))
         mPainter = AcceleratedPainter::create(mWindow);
     // Our own painter redraws only what changed, at a fraction of an imitated card's cost.
     if (mPainter && mPainter->isImitated() && driver != "offscreen")

@@ -30,7 +30,7 @@ std::shared_ptr<const Dress> Dress::load(Director& director, std::string_view pa
     const auto root = XmlElement::load(director.resources(), std::string(path) + ".xml");
     if (!root)
         return nullptr;
-    const TexturePtr page = director.textures().frame(std::string(path) + ".png").texture;
+    const TexturePtr page = director.textures().frame(pictureOf(path)).texture;
     if (!page)
         return nullptr;
 

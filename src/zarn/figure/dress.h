@@ -30,6 +30,7 @@ struct Dress {
 
     // Reads `path` + ".xml". None, with the reason in the log, when it or its picture is unusable.
     static std::shared_ptr<const Dress> load(engine::Director& director, std::string_view path);
+    static std::string pictureOf(std::string_view path) { return std::string(path) + ".png"; }
 
     bool isBeast() const { return kind == "beast"; }
     const Part* part(std::string_view name) const;
