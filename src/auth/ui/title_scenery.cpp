@@ -6,6 +6,7 @@
 #include "protocols/login/messages.h"
 #include "role/world.h"
 #include "ui/constants.h"
+#include "zarn/animation/pictures.h"
 
 namespace auth {
 
@@ -16,10 +17,6 @@ namespace {
 constexpr std::string_view kMap = "effect/map/map_login.map";
 constexpr std::string_view kIntroPart = "tuoer2";
 constexpr std::string_view kStillPicture = "ui/title/backdrop.png";
-// The map's largest pictures. One after the other they would be much of the time to the first
-// frame.
-constexpr std::string_view kLargePictures[] = {"effect/map/login/backdrop.png", "role/yaksa.png",
-                                               "role/krut.png"};
 constexpr int kMapTag = 1;
 // Time for the city to come in over the picture.
 constexpr double kFarewellSeconds = 0.5;
@@ -66,7 +63,9 @@ void TitleScenery::play(Node& holder, std::function<void()> onIntroEnd)
 {
     holder.removeChildByTag(kMapTag);
     Node& cover = holder.addChild(mFrame.director.make<Cover>(), -1, kMapTag);
-    mFrame.director.textures().loadTogether(kLargePictures);
+    mFrame.director.textures().releaseUnused();
+    // One after the other they would be much of the time to the first frame.
+    zarn::loadPicturesTogether(mFrame.director, kMap);
     auto created = zarn::CA::create(mFrame.director, kMap);
     if (!created) {
         cover.add<Sprite>(kStillPicture).setPosition(kDesignSize.centre());

@@ -1,6 +1,8 @@
 #include "battle/module/loading_scene.h"
 
 #include "battle/data/dice.h"
+#include "battle/ui/result/loser_ui.h"
+#include "battle/ui/result/winner_ui.h"
 #include "cfg/config.h"
 #include "engine/director.h"
 #include "engine/text/label.h"
@@ -64,6 +66,9 @@ bool LoadingScene::preload()
     if (!mPreloader) {
         director().textures().releaseUnused();
         mPreloader.emplace(director(), mRules, *mData);
+        // All end screens share their large pictures, which would make their first frame late.
+        for (const char* document : {WinnerUI::kDocument, LoserUI::kDocument})
+            mPreloader->addDocument(fmt::format("ccb/{}.ccbi", document));
     }
     return mPreloader->step();
 }

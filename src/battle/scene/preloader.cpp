@@ -6,6 +6,7 @@
 #include "battle/scene/side.h"
 #include "cfg/config.h"
 #include "cfg/icon.h"
+#include "engine/document/documents.h"
 #include "zarn/library.h"
 
 #include <fmt/core.h>
@@ -16,10 +17,6 @@ namespace {
 // Pixels to decode in one frame: about 15 ms of work, and about 2.
 constexpr int kPixelsWhileLoading = 600'000;
 constexpr int kPixelsInFight = 40'000;
-
-// The large pictures of the end screens, which would make their first frame late.
-constexpr std::string_view kEndPictures[] = {"ui/kit/rays.png", "ui/result/beam.png",
-                                             "ui/result/victory.png", "ui/result/defeat.png"};
 
 // The skills that a fighter will most likely carry.
 std::vector<Id> foreseenSkills(const cfg::Config& config, const fight::FighterPublic& fighter)
@@ -70,8 +67,13 @@ Preloader::Preloader(engine::Director& director, const Rulebook& rules, const Fi
         mQueue.addAnimation(file);
     for (const std::string& file : Bubbles::pictureFiles())
         mQueue.addPicture(file);
-    for (const std::string_view file : kEndPictures)
-        mQueue.addPicture(file);
+}
+
+void Preloader::addDocument(std::string_view path)
+{
+    mQueue.addNode([&director = mDirector, path = std::string(path)] {
+        return engine::Documents(director).load(path, nullptr);
+    });
 }
 
 void Preloader::addFighter(const Battler& fighter)

@@ -19,6 +19,8 @@ public:
 
     // Those of his duel once it has started; before that, those that the tables foresee.
     void addSkillsOf(const Battler& fighter);
+    // The pictures of a screen document.
+    void addDocument(std::string_view path);
     // True when nothing is left to load.
     bool step(Pace pace = Pace::WhileLoading);
 

@@ -10,7 +10,7 @@ LoserUI::LoserUI(const ScreenContext& context)
     if (mData.isBlood)
         load("xuezhanshibai", "texiao");
     else
-        load("zhandoushibai", "fangda");
+        load(kDocument, "fangda");
 }
 
 void LoserUI::bind(engine::Binder& b)

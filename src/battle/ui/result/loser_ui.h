@@ -8,6 +8,8 @@ namespace battle {
 // A defeat and the ways on from it: "loserUI", or with the duels of a scored fight "bloodLoserUI".
 class LoserUI : public ResultUI {
 public:
+    static constexpr const char* kDocument = "zhandoushibai";
+
     explicit LoserUI(const ScreenContext& context);
     void bind(engine::Binder& b) override;
 

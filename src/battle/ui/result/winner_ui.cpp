@@ -37,7 +37,7 @@ std::optional<role::ItemObject> droppedItem(const ui::Frame& frame, const std::s
 WinnerUI::WinnerUI(const ScreenContext& context)
     : ResultUI(context, context.data.isBlood ? "bloodWinnerUI" : "winnerUI")
 {
-    load(mData.isBlood ? "xuezhanshengli" : "zhandoushengli", "texiao");
+    load(mData.isBlood ? "xuezhanshengli" : kDocument, "texiao");
 }
 
 void WinnerUI::bind(Binder& b)

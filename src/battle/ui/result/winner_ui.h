@@ -11,6 +11,8 @@ namespace battle {
 // fight "bloodWinnerUI".
 class WinnerUI : public ResultUI {
 public:
+    static constexpr const char* kDocument = "zhandoushengli";
+
     explicit WinnerUI(const ScreenContext& context);
     void bind(engine::Binder& b) override;
 
