@@ -4,7 +4,7 @@
 #include "server/fight_order.h"
 
 Ringside::Ringside(int pixelWidth, int pixelHeight, server::Options serverOptions)
- : GameTest(std::move(serverOptions))
+    : GameTest(std::move(serverOptions))
 {
     options.width = pixelWidth;
     options.height = pixelHeight;

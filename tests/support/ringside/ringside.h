@@ -17,7 +17,7 @@ public:
     };
 
     explicit Ringside(int pixelWidth = 1136, int pixelHeight = 768,
- server::Options serverOptions = {});
+                      server::Options serverOptions = {});
 
     using GameTest::client;
     using GameTest::finger;
