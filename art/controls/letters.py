@@ -28,7 +28,6 @@ STYLES = {
     'yellow': Style(56, ('#FFFBD0', '#FFD338', '#F08A1A'), '#7A2A0A', INK),
     'level': Style(18, ('#FFFFFF', '#FFFFFF', '#FFE9AE'), None, INK, 700, 0.05),
     'anniu': Style(22, ('#FFFFFF', '#FFFFFF', '#E2E8FA'), None, '#1A2048', 700),
-    'anniu_gold': Style(22, ('#5A2E0C', '#4A2408', '#4A2408'), weight=700),
 }
 
 

@@ -17,7 +17,6 @@ inline constexpr int FIGHTING_TAG = 20141029;
 
 namespace font {
 inline constexpr std::string_view anniu = "font/anniu.fnt";
-inline constexpr std::string_view anniuGold = "font/anniu_gold.fnt";
 inline constexpr std::string_view equipStrengthLv = "font/level.fnt";
 } // namespace font
 
