@@ -103,12 +103,6 @@ Action scaleTo(double seconds, Vec2 scale, Ease ease)
     return change<Vec2>(seconds, ease, &Node::scale, &Node::setScale, [=](Vec2) { return scale; });
 }
 
-Action rotateTo(double seconds, float degrees, Ease ease)
-{
-    return change(seconds, ease, &Node::rotation, &Node::setRotation,
-                  [=](float) { return degrees; });
-}
-
 Action rotateBy(double seconds, float degrees, Ease ease)
 {
     return change(seconds, ease, &Node::rotation, &Node::setRotation,

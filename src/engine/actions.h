@@ -38,7 +38,6 @@ Action moveTo(double seconds, Vec2 position, Ease ease = Ease::Linear);
 Action moveBy(double seconds, Vec2 step, Ease ease = Ease::Linear);
 Action scaleTo(double seconds, float scale, Ease ease = Ease::Linear);
 Action scaleTo(double seconds, Vec2 scale, Ease ease = Ease::Linear);
-Action rotateTo(double seconds, float degrees, Ease ease = Ease::Linear);
 Action rotateBy(double seconds, float degrees, Ease ease = Ease::Linear);
 // `alpha` from 0 to 1.
 Action fadeTo(double seconds, float alpha, Ease ease = Ease::Linear);

@@ -190,8 +190,6 @@ void Particles::advance(float seconds)
         mAge += seconds;
         const bool onlyBursts = recipe.burst > 0 && recipe.rate <= 0;
         mEmitting = !onlyBursts && (recipe.duration <= 0 || mAge < recipe.duration);
-    } else if (mRemovesWhenDone && mParticles.empty()) {
-        removeFromParent();
     }
 }
 

@@ -21,7 +21,6 @@ public:
     void start();
     // Emits no more; those in the air live on.
     void stop() { mEmitting = false; }
-    void setRemovesWhenDone(bool removes) { mRemovesWhenDone = removes; }
     std::size_t count() const;
 
     bool setProperty(std::string_view name, float value) override;
@@ -46,7 +45,6 @@ private:
     float mOwed = 0;
     bool mEmitting = false;
     bool mFresh = false;
-    bool mRemovesWhenDone = false;
 };
 
 } // namespace engine

@@ -59,7 +59,6 @@ public:
     bool hadToken() const { return !mToken.empty(); }
     void setToken(std::string token);
     void roleWithIdSelf(std::string userId, std::string token);
-    const std::string& getUserId() const { return mUserId; }
 
     int getLastSelectLine() const { return mLastSelectLine; }
     void setLastSelectLine(int zoneId) { mLastSelectLine = zoneId; }
@@ -72,7 +71,6 @@ public:
     void setReconnect(bool reconnect) { mReconnect = reconnect; }
     gate::BrokenReason getBrokenReason() const { return mBrokenReason; }
     void setBrokenReason(gate::BrokenReason reason) { mBrokenReason = reason; }
-    std::int64_t getLastConnectTime() const { return mLastConnectTime; }
     void setLastConnectTime(std::int64_t seconds) { mLastConnectTime = seconds; }
 
     // What the channel's SDK and the device tell.
@@ -96,7 +94,6 @@ public:
     void setOneKeyRegisterType(enumOneKeyRegisterType type) { mOneKeyRegisterType = type; }
     enumLoginType getLoginType() const { return mLoginType; }
     void setLoginType(enumLoginType type) { mLoginType = type; }
-    bool getIsRegisterOK() const { return mIsRegisterOK; }
     void setIsRegisterOK() { mIsRegisterOK = true; }
     const std::string& getCreateName() const { return mCreateName; }
     void setCreateName(std::string name) { mCreateName = std::move(name); }

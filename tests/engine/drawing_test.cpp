@@ -294,21 +294,20 @@ TEST(Pictures, AreLoadedOnceWithTheirFactsAndReleasedWhenUnused)
     EXPECT_EQ(log.problems().size(), 4u);
 }
 
-TEST(Particles, FlyAsTheirFileSaysAndLeaveWhenDone)
+TEST(Particles, FlyAndDieAsTheirFileSays)
 {
     Stage stage;
     stage.write("effect/particle/up.plist", R"(<particles rate="30" duration="2" life="1"
         angle="90" speed="100" width="40" color="#FF0000"/>)");
     const Handle<Particles> cloud = stage.scene().add<Particles>("effect/particle/up.plist");
     cloud->setPosition({300, 300});
-    cloud->setRemovesWhenDone(true);
 
     stage.run(1.5);
     EXPECT_NEAR(double(cloud->count()), 30, 1);
     EXPECT_GT(stage.colorAt({300, 350}).r, 240);
     EXPECT_EQ(stage.colorAt({300, 270}), kNothing);
     stage.run(1.7);
-    EXPECT_FALSE(cloud);
+    EXPECT_EQ(cloud->count(), 0u);
 }
 
 } // namespace

@@ -151,7 +151,6 @@ TEST_F(Screens, TheKitMakesEveryWidget)
       <button style="lacquer" text="ยอมแพ้แล้วกลับเมือง" at="496 716" size="180 76"/>
       <button style="gold" text="รับแล้ว" enabled="false" at="686 716" size="180 76"/>
       <close-button at="826 716"/>
-      <buy-chip text="3260" on="onBuy" at="1000 716"/>
       <round-button sign="ranking" text="อันดับ" at="62 624"/>
       <round-button sign="gift" text="ของขวัญ" at="152 624"><badge/></round-button>
       <round-button name="mail" sign="mail" text="จดหมาย" at="242 624"/>

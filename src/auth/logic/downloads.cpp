@@ -47,11 +47,9 @@ void Downloads::requestBroadcast(int line, Action onSuccess)
 
 void Downloads::requestActivityControl(int line, Action onSuccess, Action onFailure)
 {
-    const auto adopt = [this](const std::string& content) {
-        const bool isObject = parseJsonObject(content).has_value();
-        if (isObject)
-            mActivityControl = content;
-        return isObject;
+    // The client reads nothing from this file.
+    const auto adopt = [](const std::string& content) {
+        return parseJsonObject(content).has_value();
     };
     getFileFromURL(fmt::format("{}/activitycontrol{}.lua", mScon.activityAddress, line), adopt,
                    std::move(onSuccess), std::move(onFailure));

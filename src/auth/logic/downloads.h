@@ -5,8 +5,8 @@
 
 namespace auth {
 
-// Fetches the three kinds of data file and holds the current one of each. A fetch that fails, or
-// whose file is refused, leaves the current one in force and shows nothing.
+// Fetches the three kinds of data file, and holds the current server list and notices. A fetch that
+// fails, or whose file is refused, leaves the current one in force and shows nothing.
 class Downloads {
 public:
     using Action = std::function<void()>;
@@ -15,7 +15,6 @@ public:
 
     ServerConfig& scon() { return mScon; }
     const Broadcast& broadcast() const { return mBroadcast; }
-    const std::string& activityControl() const { return mActivityControl; } // a JSON object
 
     // Phones and tablets only. `onNewDefault` runs when the new file recommends another line.
     void requestScon(Action onNewDefault = {});
@@ -39,7 +38,6 @@ private:
     std::string mUpdateUrl;
     ServerConfig mScon;
     Broadcast mBroadcast;
-    std::string mActivityControl;
 };
 
 } // namespace auth
