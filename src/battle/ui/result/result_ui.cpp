@@ -23,14 +23,16 @@ constexpr int kHeroTag = 100;
 constexpr int kShopFunction = 60004; // in `cfunctiontips`
 constexpr int kOpensAfterStage = 20131;
 
-// The stage that must still be passed before the shop opens; null when it is open.
-const cfg::Row* stageBeforeShop(const ui::Frame& frame)
+// Whether it is open, and if not, the name of the stage that must be passed first.
+std::pair<bool, std::string_view> shopIsOpen(const ui::Frame& frame)
 {
     const cfg::Row* shop = frame.config["cfunctiontips"].row(kShopFunction);
     const int stageId = shop ? shop->number("openFubenId") : 0;
     const auto& progress = *frame.clientRole.getSelf().getComponent<role::ChapterComponent>();
-    return progress.isNormalFubenPassedByFubenId(stageId) ? nullptr
-                                                          : frame.config["cfuben"].row(stageId);
+    const cfg::Row* stage = frame.config["cfuben"].row(stageId);
+    if (!stage || progress.isNormalFubenPassedByFubenId(stageId))
+        return {true, {}};
+    return {false, stage->text("name")};
 }
 
 } // namespace
@@ -114,11 +116,11 @@ void ResultUI::addHero()
 
 void ResultUI::onBuyStone()
 {
-    const cfg::Row* stage = stageBeforeShop(mFrame);
-    if (!stage)
+    const auto [isOpen, stageName] = shopIsOpen(mFrame);
+    if (isOpen)
         return open("shopUI");
     mFrame.uiHelper.showFlowHint(
-        ui::Util::format(mFrame.strtb.localstring(kOpensAfterStage), stage->text("name")));
+        ui::Util::format(mFrame.strtb.localstring(kOpensAfterStage), stageName));
 }
 
 void ResultUI::open(const char* screen)
