@@ -15,7 +15,8 @@ struct ScreenContext {
 };
 
 // A screen that lives and dies with a fight's scene. Unlike `ui::Screen` it is unknown to the
-// registry, and its view lies in the scene's screen layer.
+// registry, and its view lies in the scene's screen layer. Its `create` function makes it and loads
+// its document.
 class BattleScreen : public engine::Owner {
 public:
     ~BattleScreen() override;

@@ -11,25 +11,26 @@
 namespace battle {
 
 struct BattleScreens::Screens {
-    Screens(const ScreenContext& given, SlideState& slides) : context(given), battle(given, slides)
+    Screens(const ScreenContext& given, SlideState& slides)
+        : context(given), battle(BattleUI::createBattleUI(given, slides))
     {
     }
 
     // The speed buttons still work while the winner cheers, but an end screen must not race.
     void endFight()
     {
-        battle.modes().accelerateBattle(false, 1);
-        battle.setVisible(false);
+        battle->modes().accelerateBattle(false, 1);
+        battle->setVisible(false);
         if (skip)
             skip->hide();
     }
 
     ScreenContext context;
-    BattleUI battle;
-    std::optional<SkipUI> skip;
-    std::optional<ResumeUI> resume;
+    std::unique_ptr<BattleUI> battle;
+    std::unique_ptr<SkipUI> skip;
+    std::unique_ptr<ResumeUI> resume;
     std::optional<BattleHelp> help;
-    std::optional<AwardUI> award;
+    std::unique_ptr<AwardUI> award;
     std::unique_ptr<ResultUI> result;
 };
 
@@ -49,7 +50,7 @@ void BattleScreens::dispose()
 void BattleScreens::showResume()
 {
     if (mScreens)
-        mScreens->resume.emplace(mScreens->context);
+        mScreens->resume = ResumeUI::createResumeUI(mScreens->context);
 }
 
 void BattleScreens::hideResume()
@@ -61,49 +62,53 @@ void BattleScreens::hideResume()
 void BattleScreens::setHp(Amount hp, bool left)
 {
     if (mScreens)
-        mScreens->battle.header(left).setHp(hp);
+        mScreens->battle->header(left).setHp(hp);
 }
 
 void BattleScreens::setMp(Amount mp, bool left)
 {
     if (mScreens)
-        mScreens->battle.header(left).setMp(mp);
+        mScreens->battle->header(left).setMp(mp);
 }
 
 void BattleScreens::setSp(Amount sp, bool left)
 {
     if (mScreens)
-        mScreens->battle.header(left).setSp(sp);
+        mScreens->battle->header(left).setSp(sp);
 }
 
 void BattleScreens::setFighter(const Battler& fighter)
 {
-    if (mScreens)
-        mScreens->battle.setFighter(fighter);
+    if (!mScreens)
+        return;
+    if (fighter.active)
+        mScreens->battle->setLeftFighter(fighter);
+    else
+        mScreens->battle->setRightFighter(fighter);
 }
 
 void BattleScreens::enableClickSkill(bool enable)
 {
     if (mScreens)
-        mScreens->battle.enableClickSkill(enable);
+        mScreens->battle->enableClickSkill(enable);
 }
 
 void BattleScreens::updateSkillInfo(const Battler& fighter, const SkillInfo& info)
 {
     if (mScreens)
-        mScreens->battle.updateSkillInfo(fighter, info);
+        mScreens->battle->updateSkillInfo(fighter, info);
 }
 
 void BattleScreens::updateBureauTime(int remainBureauTime)
 {
     if (mScreens)
-        mScreens->battle.updateBureauTime(remainBureauTime);
+        mScreens->battle->updateBureauTime(remainBureauTime);
 }
 
 void BattleScreens::updateBureauScore(std::optional<int> bureauNum)
 {
     if (mScreens)
-        mScreens->battle.updateBureauScore(bureauNum);
+        mScreens->battle->updateBureauScore(bureauNum);
 }
 
 // Every playback starts with this call, so a replay brings the in-battle screen back.
@@ -111,21 +116,21 @@ void BattleScreens::setAutoMode(bool autoMode)
 {
     if (!mScreens)
         return;
-    mScreens->battle.setVisible(true);
-    mScreens->battle.modes().setAutoMode(autoMode);
+    mScreens->battle->setVisible(true);
+    mScreens->battle->modes().setAutoMode(autoMode);
 }
 
 void BattleScreens::accelerateBattle(bool enable, std::optional<double> rate)
 {
     if (mScreens)
-        mScreens->battle.modes().accelerateBattle(enable, rate);
+        mScreens->battle->modes().accelerateBattle(enable, rate);
 }
 
 void BattleScreens::showGuideTip(int tipId, Done done)
 {
     if (!mScreens)
         return;
-    const engine::Handle<BattleUI> alive = mScreens->battle;
+    const engine::Handle<BattleUI> alive = *mScreens->battle;
     mScreens->context.frame.center.call("guideTipUI", "popup", tipId, [alive, done] {
         if (alive && done)
             done();
@@ -141,13 +146,13 @@ void BattleScreens::showBattleHelp(std::string_view name, Done done)
 void BattleScreens::showManualGuide(Id skillId, Done done)
 {
     if (mScreens)
-        mScreens->battle.showGuide(skillId, std::move(done));
+        mScreens->battle->showGuide(skillId, std::move(done));
 }
 
 void BattleScreens::showSuperGuide(Id skillId, Done done)
 {
     if (mScreens)
-        mScreens->battle.showGuide(skillId, std::move(done));
+        mScreens->battle->showGuide(skillId, std::move(done));
 }
 
 void BattleScreens::showSkip(Done onSkip)
@@ -155,7 +160,7 @@ void BattleScreens::showSkip(Done onSkip)
     if (!mScreens)
         return;
     if (!mScreens->skip)
-        mScreens->skip.emplace(mScreens->context);
+        mScreens->skip = SkipUI::createSkipUI(mScreens->context);
     mScreens->skip->show(std::move(onSkip));
 }
 
@@ -170,7 +175,8 @@ void BattleScreens::showAward(const std::vector<int>& awards, Done done)
     if (!mScreens)
         return;
     mScreens->endFight();
-    mScreens->award.emplace(mScreens->context).show(awards, std::move(done));
+    mScreens->award = AwardUI::createAwardUI(mScreens->context);
+    mScreens->award->show(awards, std::move(done));
 }
 
 void BattleScreens::showBattleResult(FightData& data)

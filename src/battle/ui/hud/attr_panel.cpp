@@ -27,13 +27,17 @@ constexpr std::array<std::pair<const char*, Amount fight::FighterDetail::*>, 7> 
 
 } // namespace
 
-AttrPanel::AttrPanel(ui::Frame& frame, Node& screen, bool left) : mFrame(frame)
+std::unique_ptr<AttrPanel> AttrPanel::createAttrUI(ui::Frame& frame, Node& screen, bool left)
 {
-    mView = screen.addChild(frame.documents.load("ccb/zhandouneishuxing.ccbi", this), -1);
-    mView->setAnchor({left ? 1.0f : 0.0f, 0.5f});
-    mView->setPosition({left ? 0 : kDesignSize.width, kMiddleHeight});
-    mView->setHang({.left = left, .right = !left});
-    mBg->setScale({left ? -1.0f : 1.0f, 1});
+    std::unique_ptr<AttrPanel> panel(new AttrPanel(frame));
+    Node& view =
+        screen.addChild(frame.documents.load("ccb/zhandouneishuxing.ccbi", panel.get()), -1);
+    view.setAnchor({left ? 1.0f : 0.0f, 0.5f});
+    view.setPosition({left ? 0 : kDesignSize.width, kMiddleHeight});
+    view.setHang({.left = left, .right = !left});
+    panel->mView = view;
+    panel->mBg->setScale({left ? -1.0f : 1.0f, 1});
+    return panel;
 }
 
 void AttrPanel::bind(Binder& b)

@@ -16,13 +16,16 @@ namespace battle {
 class AttrPanel : public engine::Owner {
 public:
     // Adds its view to the in-battle screen's, just beyond that side of the window.
-    AttrPanel(ui::Frame& frame, engine::Node& screen, bool left);
+    static std::unique_ptr<AttrPanel> createAttrUI(ui::Frame& frame, engine::Node& screen,
+                                                   bool left);
 
     void bind(engine::Binder& b) override;
     void setFighter(const Battler& fighter);
     engine::Node& view() const { return *mView; }
 
 private:
+    explicit AttrPanel(ui::Frame& frame) : mFrame(frame) {}
+
     ui::Frame& mFrame;
     engine::Handle<engine::Node> mView, mBg;
     engine::Handle<engine::Label> mTxtCoatName, mTxtRoleName, mTxtGongji;

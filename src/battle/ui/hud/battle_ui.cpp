@@ -1,7 +1,6 @@
 #include "battle/ui/hud/battle_ui.h"
 
 #include "base/log.h"
-#include "engine/director.h"
 #include "ui/guide.h"
 
 #include <utility>
@@ -16,20 +15,26 @@ constexpr double kDebugPressSeconds = 5;
 
 } // namespace
 
-BattleUI::BattleUI(const ScreenContext& context, SlideState& slides)
-    : BattleScreen(context, "battleUI"), mModes(mData, mControls, mFrame.director.scheduler())
+std::unique_ptr<BattleUI> BattleUI::createBattleUI(const ScreenContext& context, SlideState& slides)
 {
-    loadView("battle", Layer::Hud, false);
+    std::unique_ptr<BattleUI> screen(new BattleUI(context, "battleUI"));
+    screen->loadView("battle", Layer::Hud, false);
+    screen->addPanels(slides);
+    screen->mBureauNode->setVisible(context.data.isBlood);
+    screen->mModes.refreshButton();
+    screen->addDebugSwitch();
+    return screen;
+}
+
+void BattleUI::addPanels(SlideState& slides)
+{
     for (const bool left : {true, false}) {
         Side& own = side(left);
-        own.attributes.emplace(mFrame, *mView, left);
+        own.attributes = AttrPanel::createAttrUI(mFrame, *mView, left);
         own.attributeSlide.emplace(own.attributes->view(), *own.tipButton, left,
                                    left ? slides.showLeftAttr : slides.showRightAttr);
     }
     mSkillSlide.emplace(*mRightSkill, *mBtnSkill, false, slides.showRightSkill);
-    mBureauNode->setVisible(mData.isBlood);
-    mModes.refreshButton();
-    addDebugSwitch();
 }
 
 BattleUI::~BattleUI()
@@ -59,12 +64,11 @@ void BattleUI::bind(Binder& b)
     b.callback("onSuperSkill", [this](Control& button) { onSkillClick(button, true); });
 }
 
-void BattleUI::setFighter(const Battler& fighter)
+void BattleUI::Side::setFighter(const Battler& fighter, std::span<const Battler> team)
 {
-    Side& own = side(fighter.active);
-    own.header.setFighter(fighter, fighter.active ? mData.activeFighters : mData.passiveFighters);
-    own.skills.setFighter(fighter);
-    own.attributes->setFighter(fighter);
+    header.setFighter(fighter, team);
+    skills.setFighter(fighter);
+    attributes->setFighter(fighter);
 }
 
 void BattleUI::updateBureauTime(int remainBureauTime)

@@ -7,13 +7,15 @@
 #include "battle/ui/hud/skill_bar.h"
 #include "battle/ui/hud/slide_state.h"
 #include "battle/ui/hud/sliding_panel.h"
+#include "engine/director.h"
 
 namespace battle {
 
 // The in-battle screen. It keeps nothing of the fight but what it shows.
 class BattleUI : public BattleScreen {
 public:
-    BattleUI(const ScreenContext& context, SlideState& slides);
+    static std::unique_ptr<BattleUI> createBattleUI(const ScreenContext& context,
+                                                    SlideState& slides);
     ~BattleUI() override;
 
     void bind(engine::Binder& b) override;
@@ -21,7 +23,11 @@ public:
     FighterHeader& header(bool left) { return side(left).header; }
     ModeButtons& modes() { return mModes; }
 
-    void setFighter(const Battler& fighter);
+    void setLeftFighter(const Battler& fighter) { mLeft.setFighter(fighter, mData.activeFighters); }
+    void setRightFighter(const Battler& fighter)
+    {
+        mRight.setFighter(fighter, mData.passiveFighters);
+    }
     void updateBureauTime(int remainBureauTime);
     void updateBureauScore(std::optional<int> bureauNum);
     void enableClickSkill(bool enable);
@@ -35,22 +41,26 @@ public:
 private:
     struct Side {
         Side(ui::Frame& frame, bool left) : header(frame, left), skills(frame.config, left) {}
+        void setFighter(const Battler& fighter, std::span<const Battler> team);
 
         FighterHeader header;
         SkillBar skills;
-        std::optional<AttrPanel> attributes;
+        std::unique_ptr<AttrPanel> attributes;
         std::optional<SlidingPanel> attributeSlide;
         engine::Handle<engine::Node> tipButton;
     };
 
+    using BattleScreen::BattleScreen;
+
     Side& side(bool left) { return left ? mLeft : mRight; }
     void onSkillClick(const engine::Control& button, bool isSuper);
     void finishLesson();
+    void addPanels(SlideState& slides);
     void addDebugSwitch();
 
     Side mLeft{mFrame, true};
     Side mRight{mFrame, false};
-    ModeButtons mModes;
+    ModeButtons mModes{mData, mControls, mFrame.director.scheduler()};
     std::optional<SlidingPanel> mSkillSlide;
     bool mEnableClick = false;
     Hud::Done mLessonDone;

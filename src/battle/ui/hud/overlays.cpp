@@ -6,10 +6,12 @@ namespace battle {
 
 using namespace engine;
 
-ResumeUI::ResumeUI(const ScreenContext& context) : BattleScreen(context, "resumeUI")
+std::unique_ptr<ResumeUI> ResumeUI::createResumeUI(const ScreenContext& context)
 {
-    if (!loadView("battlepause", Layer::Pause, true))
-        leaveByAnyTap([&controls = mControls] { controls.resumeBattle(); });
+    std::unique_ptr<ResumeUI> screen(new ResumeUI(context, "resumeUI"));
+    if (!screen->loadView("battlepause", Layer::Pause, true))
+        screen->leaveByAnyTap([&controls = context.controls] { controls.resumeBattle(); });
+    return screen;
 }
 
 void ResumeUI::bind(Binder& b)
@@ -18,9 +20,11 @@ void ResumeUI::bind(Binder& b)
 }
 
 // Nameless, because the intro's skip screen is "skipUI" too and releasing one would release both.
-SkipUI::SkipUI(const ScreenContext& context) : BattleScreen(context, {})
+std::unique_ptr<SkipUI> SkipUI::createSkipUI(const ScreenContext& context)
 {
-    loadView("battlechaoshatiaoguo", Layer::Skip, false);
+    std::unique_ptr<SkipUI> screen(new SkipUI(context, {}));
+    screen->loadView("battlechaoshatiaoguo", Layer::Skip, false);
+    return screen;
 }
 
 void SkipUI::bind(Binder& b)

@@ -8,20 +8,25 @@ namespace battle {
 // Stands over a paused fight and takes every touch.
 class ResumeUI : public BattleScreen {
 public:
-    explicit ResumeUI(const ScreenContext& context);
+    static std::unique_ptr<ResumeUI> createResumeUI(const ScreenContext& context);
     void bind(engine::Binder& b) override;
+
+private:
+    using BattleScreen::BattleScreen;
 };
 
 // The button that cuts an ultimate skill short. Touches beside it reach what lies below.
 class SkipUI : public BattleScreen {
 public:
-    explicit SkipUI(const ScreenContext& context);
+    static std::unique_ptr<SkipUI> createSkipUI(const ScreenContext& context);
     void bind(engine::Binder& b) override;
 
     void show(Hud::Done onSkip);
     void hide();
 
 private:
+    using BattleScreen::BattleScreen;
+
     Hud::Done mOnSkip;
     engine::Handle<engine::Node> mBtnSkip;
 };

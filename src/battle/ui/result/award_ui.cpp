@@ -37,12 +37,18 @@ enum FaceTag { QualityFrame = 1, Icon, Name };
 
 } // namespace
 
-AwardUI::AwardUI(const ScreenContext& context) : BattleScreen(context, "awardUI")
+std::unique_ptr<AwardUI> AwardUI::createAwardUI(const ScreenContext& context)
 {
-    if (!loadView("pvefanka", Layer::Result, true)) {
-        leaveByAnyTap([this] { hide(); });
-        return;
-    }
+    std::unique_ptr<AwardUI> screen(new AwardUI(context, "awardUI"));
+    if (screen->loadView("pvefanka", Layer::Result, true))
+        screen->onEnter();
+    else
+        screen->leaveByAnyTap([self = screen.get()] { self->hide(); });
+    return screen;
+}
+
+void AwardUI::onEnter()
+{
     mView->setTouchListener({
         .began = [](const Touch&) { return true; },
         .ended =

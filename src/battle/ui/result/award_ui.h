@@ -12,7 +12,7 @@ namespace battle {
 // Whichever card is touched, it shows the next award of the server's list.
 class AwardUI : public BattleScreen {
 public:
-    explicit AwardUI(const ScreenContext& context);
+    static std::unique_ptr<AwardUI> createAwardUI(const ScreenContext& context);
     void bind(engine::Binder& b) override;
 
     // `done` comes when the player closes the screen.
@@ -21,6 +21,10 @@ public:
 private:
     static constexpr int kCards = 4;
 
+    using BattleScreen::BattleScreen;
+
+    // Starts to listen for touches on the cards and for the server's answers.
+    void onEnter();
     // Cards are counted from 1, as they are tagged.
     void onTouchAward(int card);
     void buyFlip(int card);
