@@ -58,7 +58,7 @@ public:
     virtual std::string getDevToken() { return std::string(kNoDevToken); }
     virtual void getXmlData(std::function<void(const std::string& json)> /*receive*/) {}
 
-    // Android, `login` of class com/corvane/nimbrel/SdkGames.
+    // Android, `login` of class com/corvane/nimbrel/SdkGames; not the same as `sdkLogin`.
     virtual void sdkGamesLogin() {}
 };
 

@@ -18,6 +18,7 @@ private:
     void onInit() override;
     void onPopup(const ui::Arguments& arguments) override;
     void onBackKey() override { popup(false); }
+    // Opens the popup when a finished step waits to be shown, and closes it otherwise.
     void available();
     void onGoClick();
     void onAchieveInfoRsp();

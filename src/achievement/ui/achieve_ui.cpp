@@ -65,6 +65,7 @@ void AchieveUI::bind(Binder& b)
     b.outlet("mTableView", mTableView);
     b.callback("onClose", [this] { close(); });
     b.callback("onGrowClick", [this] { changeAchieveType(ShowType::GrowUp); });
+    // Not equipment, heroes or friends: these open the interactive, collection and special tabs.
     b.callback("onEquipClick", [this] { changeAchieveType(ShowType::Interactive); });
     b.callback("onCoatClick", [this] { changeAchieveType(ShowType::Collection); });
     b.callback("onFriendClick", [this] { changeAchieveType(ShowType::SPECIAL); });

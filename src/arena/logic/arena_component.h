@@ -30,7 +30,7 @@ public:
     bool getIsNewReport() const { return mInfo.newReport; }
     int getWinNum() const { return mInfo.winNum; }
     int getMaxWinStreak() const { return mInfo.maxWinStreak; }
-    bool getIsGetWeekReward() const { return mInfo.getWeekReward; }
+    bool getIsGetWeekReward() const { return mInfo.getWeekReward; } // true until it is claimed
     int getWeekRank() const { return mInfo.WeekRewardRank; }
     void setChallengeNum(int num) { mInfo.challengeNum = num; }
     int getChallengeNum() const { return mInfo.challengeNum; }
@@ -87,7 +87,7 @@ public:
     void setFightRecordList(Records recordList) { mRecordList = std::move(recordList); }
     const Records& getFightRecordList() const { return mRecordList; }
 
-    // A tutorial is leading the player through the arena.
+    // Whether a tutorial is leading through the arena. Without an argument this clears the flag.
     void setIsGuide(bool isGuide = false) { mIsGuide = isGuide; }
     bool getIsGuide() const { return mIsGuide; }
 

@@ -21,6 +21,7 @@ protected:
 private:
     class Row;
 
+    // Shows the stored ranking, and asks the server only when there is none.
     void sendProto();
     void initWinStreakInfo(const ranklist::SRanklist& ranking);
 

@@ -31,6 +31,7 @@ constexpr TabNames kCategories[] = {{"mBtnCoat", "onCoatClick"},
                                     {"mBtnEquip", "onEquipClick"},
                                     {"mBtnProb", "onProbClick"},
                                     {"mBtnFrag", "onFragClick"}};
+// "Purpose" is the purple tab.
 constexpr TabNames kQualities[] = {{"mBtnGreen", "onGreen"},
                                    {"mBtnBlue", "onBlue"},
                                    {"mBtnPurpose", "onPurpose"},

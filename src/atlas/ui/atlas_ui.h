@@ -33,6 +33,7 @@ private:
     int firstBand() const;
 
     List entriesOnPage() const;
+    // Redraws the slots and the page buttons; it creates nothing.
     void createButtonPic();
     void onSlotClick(int slot);
 

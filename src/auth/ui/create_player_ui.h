@@ -31,6 +31,7 @@ private:
     void select(int lead);
     void showSelection();
     void onCreateRoleConfirm();
+    // Checks the form and asks the server to create the role with that lead.
     void chooseCharacter(int lead);
 
     Channel& mChannel;

@@ -28,12 +28,14 @@ private:
     void onBackKey() override;
     void exit() override { mScenery.clear(); }
     void playMusicAndFetchList();
+    // Shows the account's name, and shows or hides the button that binds a guest.
     void selectShowPass(bool offersBinding);
     void showAccountName();
 
     void onIntroEnd();
     void settleOwnAccount();
     void settleChannelAccount();
+    // Asks the account service whether the account is a guest's, and if so offers to bind it.
     void isFormalPassport();
     void offerBinding();
     void requestBroadcast();
@@ -46,6 +48,7 @@ private:
     void connect();
     void onSwitchClick();
 
+    // Comes with the gate's key offer, before any account information, and closes the screen.
     void onKeyOffer();
     void onBrokenRsp(const gate::Broken& broken);
 

@@ -97,7 +97,7 @@ constexpr bool isBloodFight(fight::FightType type)
     return type == FIGHT_TYPE_FB_BLOOD || type == FIGHT_TYPE_WORDL_JJC || type == FIGHT_TYPE_ROB;
 }
 
-// The time limit of one duel, in milliseconds.
+// The time limit of one duel in milliseconds, which depends on the kind of fight.
 constexpr int maxBureauTime(fight::FightType type)
 {
     return isPvPFight(type) ? 200000 : 80000;

@@ -61,7 +61,7 @@ public:
     std::vector<fight::FightResult> bureauResult;
     std::string fightMap = "effect/map/map_game01.map";
     std::string fightMusic;
-    bool isBoss = false;
+    bool isBoss = false; // an elite stage
     bool isGuide = false;
     bool isBlood = false;
     bool isReady = false;       // the first duel has arrived

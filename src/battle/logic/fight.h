@@ -117,7 +117,7 @@ private:
     Fighter* mAttacker = nullptr;
     Fighter* mDefender = nullptr;
     Skill* mCurAutoSkill = nullptr;
-    bool mAutoSkillStarted = false;
+    bool mAutoSkillStarted = false; // the automatic skill has not taken effect yet
     const Fighter* mBureauLoser = nullptr;
     int mCurLogicPoint = 0;
     std::int64_t mBureauTime = 0;

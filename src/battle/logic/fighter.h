@@ -95,6 +95,7 @@ public:
 private:
     double runDamageHooks(double value, Id skillId, Id effectId);
     bool isImmuneTo(Id effectId);
+    // Its position in the list of effects.
     std::optional<std::size_t> slotOf(Id effectId) const;
     void insertEffect(Effect& effect);
     void detachSlot(std::size_t slot);

@@ -62,8 +62,10 @@ private:
     bool checkSkillTriggerCond() const;
     bool checkEffectTriggerCond(const CEffect& ceffect) const;
     std::optional<Costs> deMpSp();
+    // Gives rage only: to the releaser, and after a hit to the target.
     void addMpSp(Fighter& target, bool hitted, SkillTo& writer);
     fight::TargetAction hit(Fighter& target);
+    // Attaches one effect to `holder`, which may be the releaser too. True when a fighter fell.
     bool playEffect(const CEffect& ceffect, Fighter& holder, Fighter& target,
                     fight::TargetAction action, SkillTo& writer);
     void damage(Fighter& defender, SkillTo& writer);

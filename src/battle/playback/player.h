@@ -114,6 +114,7 @@ private:
     void walk();
     void step();
     void playFiredSkill(EventEntry& entry);
+    // Starts the walk home of each fighter who has stepped forward; true when there is one.
     bool waitingForBack();
     void takeOver();
     void passUpTo(int index);

@@ -39,7 +39,7 @@ public:
 
 using AnimationPtr = std::shared_ptr<Animation>;
 
-// The animations of a fight, with what `id` and `left` mean for each.
+// The animations that `Stage::add` makes, with what `id` and `left` mean for each.
 enum class Cue {
     Fight,        // the opening of the first duel
     BossBureau,   // before the first duel of an elite stage

@@ -27,6 +27,7 @@ void sweep(Entries stretch, Opens opens, Closes closes, Link link)
     }
 }
 
+// The duel-start skills of both sides.
 void linkBureauStart(EventEntry& bureau, Entries followers)
 {
     const Id activeId = bureau.as<fight::SStartBureau>()->activeFighterInfo.fighterId;
@@ -41,6 +42,7 @@ void linkBureauStart(EventEntry& bureau, Entries followers)
     }
 }
 
+// The manual and ultimate skills that were fired before the round's own skill started.
 void linkRoundOpening(const Rulebook& rules, EventEntry& round, Entries followers)
 {
     for (EventEntry* entry : followers) {
@@ -52,6 +54,7 @@ void linkRoundOpening(const Rulebook& rules, EventEntry& round, Entries follower
     }
 }
 
+// An automatic skill's hit, and the manual and ultimate skills that were fired during it.
 void linkFiredSkills(const Rulebook& rules, EventEntry& start, Entries followers)
 {
     for (EventEntry* entry : followers) {

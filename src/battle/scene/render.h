@@ -92,8 +92,8 @@ private:
     engine::OwnerTags mOwnerTags;
     engine::OwnerTag mOwner;
 
-    engine::Node& mCamera;
-    zarn::CAArmatureNode& mAnimationLayer;
+    engine::Node& mCamera;                 // the camera layer
+    zarn::CAArmatureNode& mAnimationLayer; // the animation layer
     engine::Handle<engine::Node> mTimeLayer;
     Callouts& mCallouts;
     Half mLeft;

@@ -35,7 +35,7 @@ public:
 
     void setCampInfo(const SCampInfo& info) { mCampTimes = info.trainNum; }
     void addCampTimes() { ++mCampTimes; }
-    // True while the player may still create or join a room today.
+    // True while today's limit is not reached, so that the player may still create or join a room.
     bool isCampLimit() const;
 
     std::string getGainExperience(int rate) const;

@@ -26,6 +26,7 @@ private:
     };
 
     void onInit() override;
+    // Asks the server to enter the player's current room.
     void packProto();
     void onCurrentRoomRsp(const SCurrentRoom& room);
     void draw(const SCurrentRoom& room);
@@ -41,8 +42,8 @@ private:
     engine::Handle<engine::Label> mTxtRemainTime;
     engine::Handle<engine::Label> mTxtCampFinish;
     engine::Handle<engine::Label> mTxtFullHouse;
-    engine::Handle<engine::Label> mTxtExp;
-    engine::Handle<engine::Node> mTimeLine;
+    engine::Handle<engine::Label> mTxtExp;  // shows the room's rate
+    engine::Handle<engine::Node> mTimeLine; // shown while the room is full
 };
 
 } // namespace camp

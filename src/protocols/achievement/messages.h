@@ -27,7 +27,7 @@ struct Progress {
     int achvId = 0;
     int step = 0;
     std::int64_t curValue = 0;
-    bool getReward = false;
+    bool getReward = false; // it has been claimed
     PROTOCOL_FIELDS(achvId, step, curValue, getReward)
 };
 
@@ -63,7 +63,7 @@ struct SAchvInfo {
 struct SAchvTitle {
     int titleId = 0;
     int allAchv = 0;
-    bool getReward = false;
+    bool getReward = false; // the title's gift has been claimed
     PROTOCOL_MESSAGE(SAchvTitle, titleId, allAchv, getReward)
 };
 

@@ -110,7 +110,7 @@ struct CGetWeeklyReward {
 };
 
 struct SJJCBaseInfo {
-    bool getWeekReward = false;
+    bool getWeekReward = false; // it waits to be claimed
     bool newReport = false;
     int proAddNum = 0;
     std::int64_t proAddTime = 0;

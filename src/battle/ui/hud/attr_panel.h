@@ -28,6 +28,7 @@ private:
 
     ui::Frame& mFrame;
     engine::Handle<engine::Node> mView, mBg;
+    // The hero's level, the fighter's name, and the attack.
     engine::Handle<engine::Label> mTxtCoatName, mTxtRoleName, mTxtGongji;
     std::array<engine::Handle<engine::Label>, 7> mTxtFigures;
 };

@@ -66,7 +66,7 @@ private:
     Hud::Done mLessonDone;
     double mHeadPressedAt = 0;
 
-    engine::Handle<engine::Label> mStageText, mTxtScore;
+    engine::Handle<engine::Label> mStageText, mTxtScore; // the duel's seconds left, and the score
     engine::Handle<engine::Node> mBureauNode, mRightSkill, mBtnSkill;
 };
 
