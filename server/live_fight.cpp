@@ -89,7 +89,7 @@ void LiveFight::onEvent(const fight::Event& event)
 {
     const protocols::Packet packet = protocols::encode(event);
     const std::size_t allowance =
-        kAllowanceASecond * battle::maxBureauTime(mRecord.start.fightType) / 1000;
+        kAllowanceASecond * battle::MAX_BUREAU_TIME(mRecord.start.fightType) / 1000;
     if (mChargedInDuel >= allowance || packet.body.size() > kLargestEvent)
         return mSession.end(gate::Broken_ProtocolError);
 

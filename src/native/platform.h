@@ -59,7 +59,7 @@ public:
     virtual void getXmlData(std::function<void(const std::string& json)> /*receive*/) {}
 
     // Android, `login` of class com/corvane/nimbrel/SdkGames; not the same as `sdkLogin`.
-    virtual void sdkGamesLogin() {}
+    virtual void loginSdk() {}
 };
 
 } // namespace native

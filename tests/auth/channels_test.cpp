@@ -10,7 +10,7 @@ struct NotedSdk : native::DeviceBridge {
 
     void sdkLogin() override { calls += "login "; }
     void sdkUserSwitch() override { calls += "switch "; }
-    void sdkGamesLogin() override { calls += "games "; }
+    void loginSdk() override { calls += "games "; }
     void getXmlData(std::function<void(const std::string&)> receive) override
     {
         receive(R"({"md": "m", "sd": "s", "ad": "a"})");

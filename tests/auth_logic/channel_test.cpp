@@ -125,7 +125,7 @@ TEST(Channel, StartsItsOwnKindOfLoginAndSwitch)
         session.client.role.setIsChangePassport(true);
         session.client.auth.channel().startLogin();
         session.client.auth.channel().startLogin();
-        session.client.auth.channel().userSwitch();
+        session.client.auth.channel().onSDKUserSwitch();
         EXPECT_EQ(session.device->calls, calls) << provider;
     }
 }

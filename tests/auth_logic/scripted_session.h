@@ -11,7 +11,7 @@
 struct NotedDevice : native::DeviceBridge {
     void sdkLogin() override { calls.push_back("sdkLogin"); }
     void sdkUserSwitch() override { calls.push_back("sdkUserSwitch"); }
-    void sdkGamesLogin() override { calls.push_back("SdkGames.login"); }
+    void loginSdk() override { calls.push_back("SdkGames.login"); }
     void sdkSubmitRoleData(const std::string& json) override { calls.push_back(json); }
     void tryIOSPay() override { calls.push_back("tryIOSPay"); }
     std::string getPushDeviceToken() override { return "ios-push"; }

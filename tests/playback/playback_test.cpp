@@ -82,7 +82,7 @@ protected:
     std::vector<Cued> cues() const
     {
         std::vector<Cued> shown(theatre.stage.cues.begin() + 3, theatre.stage.cues.end());
-        std::erase_if(shown, [](const Cued& cued) { return cued.cue == Cue::Back; });
+        std::erase_if(shown, [](const Cued& cued) { return cued.cue == Cue::createBackCA; });
         return shown;
     }
 
@@ -107,10 +107,13 @@ TEST_F(PlayedBack, SkillsComeInTheOrderInWhichTheyWereFired)
 
     using enum Cue;
     EXPECT_THAT(cues(),
-                ElementsAre(Cued{SkillAttack, false, attack}, Cued{SkillAttack, true, manual},
-                            Cued{Miss, true}, Cued{SkillAttack, false, manual},
-                            Cued{SkillAttack, false, attack}, Cued{SkillAttack, true, ultimate},
-                            Cued{SkillDeath, false, ultimate}, Cued{KO}, Cued{BureauResult, true}));
+                ElementsAre(Cued{createSkillAttackCA, false, attack},
+                            Cued{createSkillAttackCA, true, manual}, Cued{createMissCA, true},
+                            Cued{createSkillAttackCA, false, manual},
+                            Cued{createSkillAttackCA, false, attack},
+                            Cued{createSkillAttackCA, true, ultimate},
+                            Cued{createSkillDeathCA, false, ultimate}, Cued{createKOCA},
+                            Cued{createBureauResultCA, true}));
     std::vector<Amount> numbers = gameRules().splitHpChange(ultimate, -90000);
     numbers.insert(numbers.begin(), 6);
     EXPECT_EQ(theatre.stage.hpNumbers[false], numbers);
@@ -133,12 +136,12 @@ TEST_F(PlayedBack, NoTapOvertakesASkillThatWasFiredBeforeIt)
     runUntil([&] { return theatre.hasEnded(); });
 
     using enum Cue;
-    const Cued attacks{SkillAttack, false, attack};
-    const Cued answers{SkillAttack, false, manual};
-    const Cued taps{SkillAttack, true, manual};
-    EXPECT_THAT(cues(),
-                ElementsAre(attacks, answers, taps, attacks, taps, answers, attacks, answers,
-                            Cued{SkillAttack, true, ultimate}, Cued{BureauResult, true}));
+    const Cued attacks{createSkillAttackCA, false, attack};
+    const Cued answers{createSkillAttackCA, false, manual};
+    const Cued taps{createSkillAttackCA, true, manual};
+    EXPECT_THAT(cues(), ElementsAre(attacks, answers, taps, attacks, taps, answers, attacks,
+                                    answers, Cued{createSkillAttackCA, true, ultimate},
+                                    Cued{createBureauResultCA, true}));
 }
 
 TEST_F(PlayedBack, ALaterDuelsRecordChangesNothingOfTheDuelOnScreen)
@@ -182,9 +185,9 @@ TEST_P(ManualKill, TheVictimIsDownFromTheBlowOnUnlessHeRises)
     EXPECT_TRUE(theatre.hasEnded());
 
     using enum Cue;
-    const Cued strikes{SkillAttack, !left, manual};
-    EXPECT_THAT(cues(), ElementsAre(Cued{SkillAttack, left, attack}, strikes, strikes,
-                                    Cued{BureauResult, !left}));
+    const Cued strikes{createSkillAttackCA, !left, manual};
+    EXPECT_THAT(cues(), ElementsAre(Cued{createSkillAttackCA, left, attack}, strikes, strikes,
+                                    Cued{createBureauResultCA, !left}));
 }
 
 INSTANTIATE_TEST_SUITE_P(EitherSide, ManualKill, testing::Bool());
@@ -205,9 +208,11 @@ TEST_F(PlayedBack, ASkippedUltimateShowsOneNumberAndNoKnockOut)
     runUntil([&] { return theatre.hasEnded(); });
 
     using enum Cue;
-    EXPECT_THAT(cues(), ElementsAre(Cued{SkillAttack, true, attack},
-                                    Cued{SkillAttack, true, ultimate}, Cued{SuperSkip},
-                                    Cued{SkillDeath, false, ultimate}, Cued{BureauResult, true}));
+    EXPECT_THAT(cues(),
+                ElementsAre(Cued{createSkillAttackCA, true, attack},
+                            Cued{createSkillAttackCA, true, ultimate}, Cued{playSuperSkipCA},
+                            Cued{createSkillDeathCA, false, ultimate},
+                            Cued{createBureauResultCA, true}));
     EXPECT_THAT(theatre.stage.hpNumbers[false], ElementsAre(-90000));
 }
 

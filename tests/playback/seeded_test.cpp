@@ -104,8 +104,8 @@ void expectDeathsShown(const Theatre& theatre, const FightData& data)
             certain += entry.display.hp == 0;
         }
     }
-    const auto shown = std::ranges::count(theatre.stage.cues, Cue::SkillDeath, &Cued::cue) +
-                       std::ranges::count(theatre.stage.cues, Cue::Death, &Cued::cue);
+    const auto shown = std::ranges::count(theatre.stage.cues, Cue::createSkillDeathCA, &Cued::cue) +
+                       std::ranges::count(theatre.stage.cues, Cue::createDeathCA, &Cued::cue);
     EXPECT_GE(shown, certain);
     EXPECT_LE(shown, all);
 }
@@ -116,7 +116,7 @@ void expectFiredSkillsInOrder(const Theatre& theatre, const FightData& data)
     auto next = data.fightProto.begin();
     for (const Cued& cued : theatre.stage.cues) {
         const CSkill* skill = gameRules().cskill(cued.id);
-        if (cued.cue != Cue::SkillAttack || !skill->isCommanded())
+        if (cued.cue != Cue::createSkillAttackCA || !skill->isCommanded())
             continue;
         next = std::find_if(next, data.fightProto.end(), [&](const EventEntry& entry) {
             return entry.isSkillTo() && entry.skillId() == cued.id &&
@@ -257,13 +257,14 @@ protected:
     {
         losesFiles = oneIn(8);
         theatre.stage.onCue = [=, this, &theatre](const Cued& cued) {
-            if (const bool loser = !cued.left; cued.cue == Cue::BureauResult) {
+            if (const bool loser = !cued.left; cued.cue == Cue::createBureauResultCA) {
                 EXPECT_FALSE(theatre.hud.bars[loser].hp == 0 && theatre.isUpright(loser));
             }
             const CSkill* skill = gameRules().cskill(cued.id);
-            if (cued.cue == Cue::SkillAttack && skill && skill->isAutomatic() && !HasFailure())
+            if (cued.cue == Cue::createSkillAttackCA && skill && skill->isAutomatic() &&
+                !HasFailure())
                 check();
-            return !losesFiles || cued.cue == Cue::Effect || !oneIn(4);
+            return !losesFiles || cued.cue == Cue::createEffectCA || !oneIn(4);
         };
     }
 
@@ -426,7 +427,7 @@ protected:
         const auto result = data.isBlood ? end.lastBureauResult : end.result;
         if (!closes) {
             EXPECT_EQ(theatre.stage.cues.back(),
-                      (Cued{Cue::BureauResult, result == fight::FIGHT_RESULT_ACTIVE_WIN}));
+                      (Cued{Cue::createBureauResultCA, result == fight::FIGHT_RESULT_ACTIVE_WIN}));
         }
         expectFiredSkillsInOrder(theatre, data);
         // A missing death is asked for twice.

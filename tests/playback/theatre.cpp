@@ -84,7 +84,7 @@ void PrintTo(const Cued& cued, std::ostream* out)
 AnimationPtr Theatre::NotingStage::add(Cue cue, bool left, Id id)
 {
     const Cued cued{cue, left, id};
-    if (cue != Cue::Effect && cue != Cue::EffectTrigger)
+    if (cue != Cue::createEffectCA && cue != Cue::createEffectTriggerCA)
         cues.push_back(cued);
     return !onCue || onCue(cued) ? Render::add(cue, left, id) : nullptr;
 }

@@ -39,7 +39,7 @@ TEST(FightData, TheTypeChoosesMapMusicFlagsAndTime)
         EXPECT_EQ(data.fightMusic, c.music);
         EXPECT_EQ(data.isBoss, c.boss);
         EXPECT_EQ(data.isBlood, c.blood);
-        EXPECT_EQ(maxBureauTime(c.type), c.time);
+        EXPECT_EQ(MAX_BUREAU_TIME(c.type), c.time);
     }
 }
 

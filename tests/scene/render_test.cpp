@@ -13,7 +13,7 @@ using testing::Not;
 TEST_F(SceneTest, TheRightFighterStrikesTowardTheLeftAndTellsOfEachStep)
 {
     build();
-    play("skill", Cue::SkillAttack, false, kSwordAttack);
+    play("skill", Cue::createSkillAttackCA, false, kSwordAttack);
     stage.run(0.6);
     EXPECT_EQ(fighter(false).position(), (Vec2{680, 168}));
     EXPECT_TRUE(render->rightFighterMoved());
@@ -42,11 +42,11 @@ TEST_F(SceneTest, OnlyAStepOfThirtyTowardTheOpponentCounts)
 TEST_F(SceneTest, EachWayOfClearingTakesItsOwnAnimationsWithoutEndingThem)
 {
     build();
-    play("attack", Cue::SkillAttack, true, kSwordAttack);
-    play("manual", Cue::SkillAttack, false, kManualSkill);
-    play("ultimate", Cue::SkillAttack, false, kUltimate);
-    play("effect", Cue::Effect, true, kBurning);
-    play("ko", Cue::KO);
+    play("attack", Cue::createSkillAttackCA, true, kSwordAttack);
+    play("manual", Cue::createSkillAttackCA, false, kManualSkill);
+    play("ultimate", Cue::createSkillAttackCA, false, kUltimate);
+    play("effect", Cue::createEffectCA, true, kBurning);
+    play("ko", Cue::createKOCA);
 
     render->removeSkillAttackCA(kUltimate, true);
     EXPECT_EQ(layer().getCACount(), 2) << "the ultimate and the effect";
@@ -62,13 +62,13 @@ TEST_F(SceneTest, EachWayOfClearingTakesItsOwnAnimationsWithoutEndingThem)
 TEST_F(SceneTest, AnEffectLoopsOnceASideAndMayComeAgainWhileItFades)
 {
     build();
-    play("first", Cue::Effect, true, kBurning);
-    EXPECT_EQ(render->add(Cue::Effect, true, kBurning), nullptr);
-    play("right", Cue::Effect, false, kBurning);
+    play("first", Cue::createEffectCA, true, kBurning);
+    EXPECT_EQ(render->add(Cue::createEffectCA, true, kBurning), nullptr);
+    play("right", Cue::createEffectCA, false, kBurning);
     stage.run(3);
 
     render->removeEffectCA(kBurning, true);
-    play("second", Cue::Effect, true, kBurning);
+    play("second", Cue::createEffectCA, true, kBurning);
     stage.run(3);
     EXPECT_THAT(heard, ElementsAre("first end"));
     EXPECT_EQ(layer().getCACount(), 2);
@@ -77,12 +77,12 @@ TEST_F(SceneTest, AnEffectLoopsOnceASideAndMayComeAgainWhileItFades)
 TEST_F(SceneTest, AManualSkillPlaysWhileTheOthersAndTheClockAreHeld)
 {
     build();
-    play("attack", Cue::SkillAttack, true, kSwordAttack);
+    play("attack", Cue::createSkillAttackCA, true, kSwordAttack);
     render->delayCall(0.5, [&] { heard.push_back("call"); });
     stage.run(0.3);
     render->pauseCA();
     render->pauseDelayCall();
-    play("manual", Cue::SkillAttack, false, kManualSkill);
+    play("manual", Cue::createSkillAttackCA, false, kManualSkill);
     stage.run(3);
     EXPECT_EQ(heard.back(), "manual end");
     EXPECT_THAT(heard, Not(Contains(testing::AnyOf("attack effect", "call"))));
@@ -98,11 +98,11 @@ TEST_F(SceneTest, AManualSkillPlaysWhileTheOthersAndTheClockAreHeld)
 TEST_F(SceneTest, NothingIsHeardOfAStageThatIsGone)
 {
     build();
-    const AnimationPtr attack = play("attack", Cue::SkillAttack, true, kSwordAttack);
+    const AnimationPtr attack = play("attack", Cue::createSkillAttackCA, true, kSwordAttack);
     render->delayCall(0.1, [&] { heard.push_back("before"); });
     render->dispose();
     render->delayCall(0.1, [&] { heard.push_back("after"); });
-    EXPECT_EQ(render->add(Cue::KO), nullptr);
+    EXPECT_EQ(render->add(Cue::createKOCA), nullptr);
 
     render.reset();
     stage.director.windowResized(1600, 768);
@@ -131,8 +131,8 @@ TEST_F(SceneTest, AResizeInMidBlowShowsWhatAWindowOfThatSizeWould)
 {
     const auto blow = [&](std::optional<int> widthLater) {
         build();
-        play("effect", Cue::Effect, false, kBurning);
-        play("skill", Cue::SkillAttack, false, kSwordAttack);
+        play("effect", Cue::createEffectCA, false, kBurning);
+        play("skill", Cue::createSkillAttackCA, false, kSwordAttack);
         render->playHpCA(-120, true);
         stage.run(0.3);
         if (widthLater)
@@ -156,9 +156,9 @@ TEST_F(SceneTest, WhatIsMissingIsLoggedAndLeftOut)
     build();
     render->updateWeaponEffect(data.passiveFighters[0]);
 
-    EXPECT_EQ(render->add(Cue::Death), nullptr);
-    EXPECT_EQ(render->add(Cue::SkillAttack, true, 7), nullptr);
-    play("skill", Cue::SkillAttack, false, kSwordAttack);
+    EXPECT_EQ(render->add(Cue::createDeathCA), nullptr);
+    EXPECT_EQ(render->add(Cue::createSkillAttackCA, true, 7), nullptr);
+    play("skill", Cue::createSkillAttackCA, false, kSwordAttack);
     stage.run(2);
     EXPECT_EQ(heard.back(), "skill end");
     for (const char* fact : {"common_death.ca", "nowhere.map", "error modelId: 7"})
@@ -180,12 +180,12 @@ TEST_F(SceneTest, APreloadedFightLoadsNoPictureAndLeavesNoneBehind)
     build();
     render->updateWeaponEffect(data.activeFighters[0]);
     render->playWeaponCA(data.activeFighters[0].pubInfo.modelInfo, true);
-    play("entrance", Cue::Bureau, false, 10003);
-    play("attack", Cue::SkillAttack, false,
+    play("entrance", Cue::createBureauCA, false, 10003);
+    play("attack", Cue::createSkillAttackCA, false,
          rules.config()["cmonster"].row(10003)->numbers("carriedSkills")[0]);
-    play("ultimate", Cue::SkillAttack, true, kUltimate);
-    play("death", Cue::SkillDeath, false, kUltimate);
-    play("won", Cue::BureauResult);
+    play("ultimate", Cue::createSkillAttackCA, true, kUltimate);
+    play("death", Cue::createSkillDeathCA, false, kUltimate);
+    play("won", Cue::createBureauResultCA);
     render->playHpCA(-1234567890, false, true);
     render->playBurnHpCA(-5, true);
     stage.run(1);

@@ -17,7 +17,8 @@ AchieveFinishUI::AchieveFinishUI(ui::Frame& frame)
     : UIBase(frame, "achieveFinishUI", ui::Closing::Hide)
 {
     frame.center.registerOperation("available", *this, [this] { available(); });
-    frame.center.addObserver<SNewAchv>([this](const SNewAchv& step) { mAnnounced = step; }, *this);
+    frame.center.addObserver<SNewAchv>(std::bind_front(&AchieveFinishUI::onNewAchvFinishRsp, this),
+                                       *this);
     frame.center.addObserver<SAchvInfo>([this](const auto&) { onAchieveInfoRsp(); }, *this);
     frame.world.addLeaveObserver([this] { mAnnounced.reset(); });
 }
@@ -64,6 +65,11 @@ void AchieveFinishUI::onGoClick()
     const auto& tabs = cfg::CAchvShowType::kAll;
     for (auto tab = tabs.rbegin(); tab != tabs.rend(); ++tab)
         mFrame.net.sendProtocol(CAchvInfo{.showType = *tab});
+}
+
+void AchieveFinishUI::onNewAchvFinishRsp(const SNewAchv& step)
+{
+    mAnnounced = step;
 }
 
 void AchieveFinishUI::onAchieveInfoRsp()

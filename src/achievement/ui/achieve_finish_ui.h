@@ -21,6 +21,7 @@ private:
     // Opens the popup when a finished step waits to be shown, and closes it otherwise.
     void available();
     void onGoClick();
+    void onNewAchvFinishRsp(const SNewAchv& step);
     void onAchieveInfoRsp();
 
     std::optional<SNewAchv> mAnnounced;

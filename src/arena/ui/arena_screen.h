@@ -33,6 +33,12 @@ protected:
         mFrame.center.addObserver<Message>(std::move(observer), *this);
     }
 
+    template <class Self, class Message>
+    void observe(void (Self::*observer)(const Message&))
+    {
+        observe<Message>(std::bind_front(observer, static_cast<Self*>(this)));
+    }
+
     void send(const auto& request) const { mFrame.net.sendProtocol(request); }
     bool isAllowed(role::enumEvt event) const { return mFrame.clientRole.raiseEvent(event) == 0; }
     // Unless the veto hook holds it back.

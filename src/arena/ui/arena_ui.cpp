@@ -36,12 +36,7 @@ ArenaUI::ArenaUI(ui::Frame& frame) : ArenaScreen(frame, "arenaUI"), mOpponents(f
     observeInfo();
     observe<jjc::SJJCFighterInfo>([this](const auto&) { onFighterInfoRsp(); });
     observe<login::SEnterWorld>([this](const auto&) { onEnterWorld(); });
-    observe<jjc::SJJCFight>([this](const auto&) {
-        if (!mView)
-            return;
-        send(jjc::CJJCBaseInfo{});
-        mOpponents.refreshFighter();
-    });
+    observe(&ArenaUI::onFightRsp);
 }
 
 void ArenaUI::bind(Binder& b)
@@ -199,6 +194,14 @@ void ArenaUI::onFighterInfoRsp()
     Director& director = mFrame.director;
     if (std::exchange(mOpensWithList, false) && &director.runningScene() == &director.rootScene())
         init();
+}
+
+void ArenaUI::onFightRsp(const jjc::SJJCFight&)
+{
+    if (!mView)
+        return;
+    send(jjc::CJJCBaseInfo{});
+    mOpponents.refreshFighter();
 }
 
 // The answer to a challenge or a purchase may have been lost with the connection, and the server

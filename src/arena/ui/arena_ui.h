@@ -35,12 +35,17 @@ private:
     bool hasList(int num) const { return arena().getFightersList().contains(num); }
     void refreshFighterInfo();
     void onFighterInfoRsp();
+    void onFightRsp(const jjc::SJJCFight&);
     void onEnterWorld();
     void onGridClick(int pos);
 
     // arena_ui_info.cpp
     void observeInfo();
     void onArenaBaseInfoRsp(const jjc::SJJCBaseInfo& info);
+    void onStateUpRsp(const jjc::SPropertyUp& boost);
+    void onRefreshFighterRsp(const jjc::SUpdateJJCFighter& refresh);
+    void onBuyChallengeRsp(const jjc::SBuyChallenge& bought);
+    void onYuanbaoChangeRsp(const role::SYuanbao& balance);
     void initArenaInfo();
     void showBoost(int bought);
     const cfg::Row& getStateUpData(int number) const;

@@ -41,26 +41,10 @@ void ArenaUI::observeInfo()
         if (isVisible())
             onArenaBaseInfoRsp(info);
     });
-    observe<jjc::SPropertyUp>([this](const auto& boost) {
-        if (!isVisible())
-            return;
-        hint(kBoostBought);
-        showBoost(boost.proAddNum);
-    });
-    observe<jjc::SUpdateJJCFighter>([this](const auto& refresh) {
-        if (!mView)
-            return;
-        setNumber(mTxtRefreshDiamondNum, refresh.nextFlashPrice);
-        mOpponents.refreshFighter();
-    });
-    observe<jjc::SBuyChallenge>([this](const auto& bought) {
-        if (isVisible())
-            setNumber(mTxtChallengeNum, bought.challengeNum);
-    });
-    observe<role::SYuanbao>([this](const auto& balance) {
-        if (mView)
-            setNumber(mDiamondsText, balance.num);
-    });
+    observe(&ArenaUI::onStateUpRsp);
+    observe(&ArenaUI::onRefreshFighterRsp);
+    observe(&ArenaUI::onBuyChallengeRsp);
+    observe(&ArenaUI::onYuanbaoChangeRsp);
 }
 
 void ArenaUI::onArenaBaseInfoRsp(const jjc::SJJCBaseInfo& info)
@@ -72,6 +56,34 @@ void ArenaUI::onArenaBaseInfoRsp(const jjc::SJJCBaseInfo& info)
         mTxtStateTime->setText(ui::Util::getFormatTimeFromSecs(0));
     setNumber(mTxtChallengeNum, info.challengeNum);
     setRedMark(*mBtnRecord, arena().getIsNewReport());
+}
+
+void ArenaUI::onStateUpRsp(const jjc::SPropertyUp& boost)
+{
+    if (!isVisible())
+        return;
+    hint(kBoostBought);
+    showBoost(boost.proAddNum);
+}
+
+void ArenaUI::onRefreshFighterRsp(const jjc::SUpdateJJCFighter& refresh)
+{
+    if (!mView)
+        return;
+    setNumber(mTxtRefreshDiamondNum, refresh.nextFlashPrice);
+    mOpponents.refreshFighter();
+}
+
+void ArenaUI::onBuyChallengeRsp(const jjc::SBuyChallenge& bought)
+{
+    if (isVisible())
+        setNumber(mTxtChallengeNum, bought.challengeNum);
+}
+
+void ArenaUI::onYuanbaoChangeRsp(const role::SYuanbao& balance)
+{
+    if (mView)
+        setNumber(mDiamondsText, balance.num);
 }
 
 void ArenaUI::initArenaInfo()

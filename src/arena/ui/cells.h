@@ -13,7 +13,7 @@ public:
     // The entry that it shows now, from 0.
     int index() const { return static_cast<const engine::TableCell*>(parent())->index(); }
     virtual void bind(engine::Binder& b) = 0;
-    virtual void show() = 0;
+    virtual void tableCellAtIndex() = 0;
 
     void load(engine::Documents& documents, std::string_view path)
     {
@@ -40,7 +40,7 @@ void setCells(engine::TableView& list, engine::Documents& documents, Screen& scr
     const auto fill = [&](TableView&, engine::TableCell& place) {
         if (place.children().empty())
             place.add<T>(screen).load(documents, T::kDocument);
-        static_cast<T&>(*place.children().front()).show();
+        static_cast<T&>(*place.children().front()).tableCellAtIndex();
     };
     list.setHandlers({.numberOfCells = [count](TableView&) { return count(); },
                       .cellSizeForIndex = [](TableView&, int) { return T::kSize; },

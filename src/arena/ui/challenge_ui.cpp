@@ -16,7 +16,7 @@ constexpr int kNoChallengesLeft = 40119;
 
 ChallengeUI::ChallengeUI(ui::Frame& frame) : ArenaScreen(frame, "challengeUI", ui::Closing::Detach)
 {
-    observe<jjc::SJJCFight>([this](const auto&) { close(); });
+    observe(&ChallengeUI::onFightRsp);
 }
 
 void ChallengeUI::bind(engine::Binder& b)
@@ -105,6 +105,11 @@ void ChallengeUI::onChallengeClick()
     if (opponent->status == Beaten)
         return hint(kAlreadyBeaten);
     send(jjc::CJJCFight{.roleId = opponent->roleId});
+}
+
+void ChallengeUI::onFightRsp(const jjc::SJJCFight&)
+{
+    close();
 }
 
 } // namespace arena

@@ -26,6 +26,7 @@ private:
     void initChallenge(const jjc::Opponent& opponent);
     void showSide(const Side& side, const jjc::Opponent& who, std::string winRate);
     void onChallengeClick();
+    void onFightRsp(const jjc::SJJCFight&);
 
     Side mSelf;
     Side mFighter;

@@ -33,7 +33,7 @@ public:
         });
     }
 
-    void show() override
+    void tableCellAtIndex() override
     {
         const ArenaComponent& arena = mScreen.arena();
         const int reached = arena.getRewardIdx();

@@ -27,7 +27,7 @@ public:
         b.outlet("mTxtStreak", mTxtStreak);
     }
 
-    void show() override
+    void tableCellAtIndex() override
     {
         mEntry->setVisible(index() < std::ssize(mScreen.mEntries));
         if (!mEntry->isVisible())
@@ -46,10 +46,7 @@ private:
 
 FightKingUI::FightKingUI(ui::Frame& frame) : ArenaScreen(frame, "fightKingUI")
 {
-    observe<ranklist::SRanklist>([this](const auto& ranking) {
-        if (isVisible() && ranking.ranklistType == ranklist::WinStreakRankList)
-            initWinStreakInfo(ranking);
-    });
+    observe(&FightKingUI::onFightKingListRsp);
 }
 
 void FightKingUI::bind(engine::Binder& b)
@@ -99,6 +96,12 @@ void FightKingUI::initWinStreakInfo(const ranklist::SRanklist& ranking)
     mTxtWinerName->setText(first.name);
     setNumber(mTxtWinNum, first.value0);
     mWinerBack->setClothes(arena().getCoatResId(first.value1));
+}
+
+void FightKingUI::onFightKingListRsp(const ranklist::SRanklist& ranking)
+{
+    if (isVisible() && ranking.ranklistType == ranklist::WinStreakRankList)
+        initWinStreakInfo(ranking);
 }
 
 } // namespace arena

@@ -24,6 +24,7 @@ private:
     // Shows the stored ranking, and asks the server only when there is none.
     void sendProto();
     void initWinStreakInfo(const ranklist::SRanklist& ranking);
+    void onFightKingListRsp(const ranklist::SRanklist& ranking);
 
     engine::Handle<engine::TableView> mTableView;
     engine::Handle<zarn::RoleArmature> mWinerBack;

@@ -41,7 +41,7 @@ public:
         b.callback("onRevengeClick", [this] { mScreen.takeRevenge(mPlace, mShown.costRevenge); });
     }
 
-    void show() override
+    void tableCellAtIndex() override
     {
         const auto& records = mScreen.arena().getFightRecordList();
         mPlace = int(records.size()) - index();
@@ -72,15 +72,8 @@ private:
 
 FightRecordUI::FightRecordUI(ui::Frame& frame) : ArenaScreen(frame, "fightRecordUI")
 {
-    observe<jjc::SFightRecordList>([this](const auto&) {
-        mAwaitsRecords = false;
-        if (mView)
-            mTableView->reloadData();
-    });
-    observe<jjc::SRevenge>([this](const auto&) {
-        if (mView)
-            askForRecords();
-    });
+    observe(&FightRecordUI::onFightRecordRsp);
+    observe(&FightRecordUI::onRevengeRsp);
     // The answer to a revenge may have been lost with the connection.
     observe<login::SEnterWorld>([this](const auto&) {
         if (isVisible())
@@ -142,6 +135,19 @@ void FightRecordUI::takeRevenge(int index, bool costsDiamonds)
             return hint(kNoDiamonds);
         send(jjc::CRevenge{.index = index});
     });
+}
+
+void FightRecordUI::onFightRecordRsp(const jjc::SFightRecordList&)
+{
+    mAwaitsRecords = false;
+    if (mView)
+        mTableView->reloadData();
+}
+
+void FightRecordUI::onRevengeRsp(const jjc::SRevenge&)
+{
+    if (mView)
+        askForRecords();
 }
 
 } // namespace arena

@@ -23,6 +23,8 @@ private:
     std::string describe(const jjc::FightRecord& record) const;
     void askForRecords();
     void takeRevenge(int index, bool costsDiamonds);
+    void onFightRecordRsp(const jjc::SFightRecordList&);
+    void onRevengeRsp(const jjc::SRevenge&);
 
     engine::Handle<engine::TableView> mTableView;
     bool mAwaitsRecords = false;

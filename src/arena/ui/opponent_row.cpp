@@ -129,14 +129,14 @@ void OpponentRow::playIfUnfought(int pos, std::string_view movement, float speed
 
 void OpponentRow::alternate(Place& place, float seconds)
 {
-    if ((place.actionTime += seconds) >= (place.isCheering ? kCheerSeconds : kRestSeconds))
-        setCheering(place, !place.isCheering);
+    if ((place.mActionTime += seconds) >= (place.mActionFlag ? kCheerSeconds : kRestSeconds))
+        setCheering(place, !place.mActionFlag);
 }
 
 void OpponentRow::setCheering(Place& place, bool cheers)
 {
-    place.isCheering = cheers;
-    place.actionTime = 0;
+    place.mActionFlag = cheers;
+    place.mActionTime = 0;
     place.figure->playAnimation(cheers ? "win" : "stand", cheers ? 3 : 1, true);
 }
 

@@ -32,8 +32,8 @@ private:
     struct Place {
         engine::Handle<engine::Node> node;
         engine::Handle<zarn::RoleArmature> figure;
-        bool isCheering = false;
-        float actionTime = 0;
+        bool mActionFlag = false; // it is cheering
+        float mActionTime = 0;
     };
 
     void show(Place& place, const jjc::Opponent& opponent);

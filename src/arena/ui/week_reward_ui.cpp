@@ -36,7 +36,7 @@ public:
         b.outlet("mTxtOwnRank", mTxtOwnRank);
     }
 
-    void show() override
+    void tableCellAtIndex() override
     {
         const cfg::Row& band = mScreen.bandAt(index());
         showTier(band.number("rankMax"), band.number("itemId"),
@@ -78,7 +78,7 @@ void WeekRewardUI::onInit()
 
 void WeekRewardUI::onShow(bool visible)
 {
-    mCountdown.cancel();
+    mSchedulId.cancel();
     if (visible) {
         initRewardInfo();
         showClaim(arena().getIsGetWeekReward());
@@ -103,7 +103,7 @@ void WeekRewardUI::initRewardInfo()
         if (--left > 0)
             showTimeLeft(left);
     };
-    mCountdown = mView->schedule(tick, 1);
+    mSchedulId = mView->schedule(tick, 1);
 }
 
 void WeekRewardUI::showTimeLeft(std::int64_t seconds)

@@ -31,7 +31,7 @@ private:
     engine::Handle<engine::Node> mLastRewardBack;
     engine::Handle<engine::Sprite> mGiftIcon;
     Label mTxtLastRank, mTxtRewardTime, mTxtGiftName;
-    engine::Timer mCountdown;
+    engine::Timer mSchedulId;
 };
 
 } // namespace arena

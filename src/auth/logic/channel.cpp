@@ -31,7 +31,7 @@ void Channel::startLogin()
     const bool canSwitch = isProvider(provider::kQz) || isProvider(provider::kAndroidRuxa);
     if (canSwitch && mServices.clientRole.getIsChangePassport()) {
         mServices.clientRole.setIsChangePassport(false);
-        userSwitch();
+        onSDKUserSwitch();
     } else {
         login();
     }
@@ -40,15 +40,15 @@ void Channel::startLogin()
 void Channel::login()
 {
     if (isProvider(provider::kQ9lume))
-        mServices.native.device().sdkGamesLogin();
+        mServices.native.device().loginSdk();
     else
         mServices.native.device().sdkLogin();
 }
 
-void Channel::userSwitch()
+void Channel::onSDKUserSwitch()
 {
     if (isProvider(provider::kQ9lume))
-        mServices.native.device().sdkGamesLogin();
+        mServices.native.device().loginSdk();
     else
         mServices.native.device().sdkUserSwitch();
 }

@@ -17,7 +17,7 @@ public:
     // The SDK's login after the intro: an account switch, where one has been asked for.
     void startLogin();
     void login();
-    void userSwitch();
+    void onSDKUserSwitch();
 
     // Whether the token that the SDK has left on the role is worth a connection.
     bool hasUsableToken() const;

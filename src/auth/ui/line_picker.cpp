@@ -134,12 +134,12 @@ void LinePicker::watchForHold()
         if (!mSvrTableBack->containsWorldPoint(touch.location))
             return false;
         mTouchTime = 0;
-        mHoldTimer.cancel();
-        mHoldTimer = mSvrTableBack->schedule([this](float) { ++mTouchTime; }, 1);
+        mSchedulerId.cancel();
+        mSchedulerId = mSvrTableBack->schedule([this](float) { ++mTouchTime; }, 1);
         return true;
     };
     const auto ended = [this](const Touch& touch) {
-        mHoldTimer.cancel();
+        mSchedulerId.cancel();
         if (mTouchTime < kDevelopHoldSeconds || !mSvrTableBack->containsWorldPoint(touch.location))
             return;
         mScon.arealist.push_back(mTabAreaList.emplace_back(Area{kDevelopArea, "Develop"}));
@@ -149,7 +149,7 @@ void LinePicker::watchForHold()
                                      .overhearsChildren = true,
                                      .began = began,
                                      .ended = ended,
-                                     .cancelled = [this](const Touch&) { mHoldTimer.cancel(); }});
+                                     .cancelled = [this](const Touch&) { mSchedulerId.cancel(); }});
 }
 
 void LinePicker::areaTableCellAtIndex(TableCell& cell)

@@ -56,7 +56,7 @@ private:
     std::optional<int> mSelectLine;
     std::optional<int> mRecommendLine;
     int mTouchTime = 0;
-    engine::Timer mHoldTimer;
+    engine::Timer mSchedulerId;
 
     engine::Handle<engine::Node> mSvrTableBack;
     engine::Handle<engine::Node> mSvrTableVeil;

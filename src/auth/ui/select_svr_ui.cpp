@@ -35,7 +35,7 @@ SelectSvrUI::SelectSvrUI(ui::Frame& frame, AuthModule& module)
     center.registerOperation("showPass", *this, [this](const ui::Arguments& arguments) {
         selectShowPass(arguments[0].flag());
     });
-    center.addObserver<gate::Pubkey>([this](const auto&) { onKeyOffer(); }, *this);
+    center.addObserver<gate::Pubkey>([this](const auto&) { onAccountInfoRsp(); }, *this);
     center.addObserver<gate::Broken>([this](const auto& broken) { onBrokenRsp(broken); }, *this);
 }
 
@@ -241,7 +241,7 @@ void SelectSvrUI::onLoginAnimEnd()
             return;
         }
         if (mFrame.clientRole.hadToken())
-            mChannel.userSwitch();
+            mChannel.onSDKUserSwitch();
         else
             mChannel.login();
     }
@@ -273,12 +273,12 @@ void SelectSvrUI::onSwitchClick()
     if (mChannel.isOwn())
         mFrame.center.call("changePassUI", "init");
     else
-        mChannel.userSwitch();
+        mChannel.onSDKUserSwitch();
 }
 
 // What the gate says
 
-void SelectSvrUI::onKeyOffer()
+void SelectSvrUI::onAccountInfoRsp()
 {
     if (!mLogic.isOneKeyRegister())
         close();

@@ -49,7 +49,7 @@ private:
     void onSwitchClick();
 
     // Comes with the gate's key offer, before any account information, and closes the screen.
-    void onKeyOffer();
+    void onAccountInfoRsp();
     void onBrokenRsp(const gate::Broken& broken);
 
     Channel& mChannel;

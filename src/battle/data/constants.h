@@ -98,7 +98,7 @@ constexpr bool isBloodFight(fight::FightType type)
 }
 
 // The time limit of one duel in milliseconds, which depends on the kind of fight.
-constexpr int maxBureauTime(fight::FightType type)
+constexpr int MAX_BUREAU_TIME(fight::FightType type)
 {
     return isPvPFight(type) ? 200000 : 80000;
 }

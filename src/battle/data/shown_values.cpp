@@ -46,7 +46,7 @@ void processFighterDead(Entries entries)
     }
 }
 
-void linkEffect(const Rulebook& rules, EventEntry& head, EventEntry& effect)
+void processEffect(const Rulebook& rules, EventEntry& head, EventEntry& effect)
 {
     const CEffect* ceffect = rules.ceffect(effect.as<fight::Effect>()->effectId);
     const int type = ceffect ? ceffect->type : 0;
@@ -71,7 +71,7 @@ Vitals ShownValues::show(Id fighterId, const Source& source)
     const Battler* battler = mData.getFighter(fighterId);
     if (!battler || !battler->detailInfo)
         return {};
-    return valuesOf(fighterId).apply(source, *battler->detailInfo);
+    return valuesOf(fighterId).changeValue(source, *battler->detailInfo);
 }
 
 void ShownValues::processFighterHpMpSp(EventEntry& entry)

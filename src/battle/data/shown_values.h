@@ -15,7 +15,7 @@ void processFighterDead(Entries entries);
 
 // Gives the effect to the skill during which it acted: as a rebound, or as one of its `effects`.
 // The deaths must have been linked.
-void linkEffect(const Rulebook& rules, EventEntry& head, EventEntry& effect);
+void processEffect(const Rulebook& rules, EventEntry& head, EventEntry& effect);
 
 // Records carry only changes. This follows both sides through them, and writes on each entry what
 // the bars show after it.

@@ -21,7 +21,7 @@ struct Vitals {
     // Adds the changes that the source has fields for, each held within 0 and the fighter's
     // maximum.
     template <typename Source>
-    const Vitals& apply(const Source& source, const fight::FighterDetail& caps)
+    const Vitals& changeValue(const Source& source, const fight::FighterDetail& caps)
     {
         if constexpr (requires { source.hpChange; })
             hp = changed(hp, source.hpChange, caps.hpMax);

@@ -63,7 +63,7 @@ struct Creator {
 };
 
 // Sorted by type.
-constexpr Creator kCreatorMap[] = {
+constexpr Creator creatorMap[] = {
     {1, create<Dizzy>},
     {2, create<DamageAddPercent>},
     {3, create<EffectTypeCleaner>},
@@ -113,15 +113,15 @@ constexpr Creator kCreatorMap[] = {
     {68, create<BanManualSkill>},
     {69, create<SetAutoSkillAppendEffect>},
 };
-static_assert(std::ranges::is_sorted(kCreatorMap, {}, &Creator::type));
+static_assert(std::ranges::is_sorted(creatorMap, {}, &Creator::type));
 
 } // namespace
 
 std::unique_ptr<Effect> newEffect(const Release& release)
 {
     const int type = release.ceffect.type;
-    const Creator* creator = std::ranges::lower_bound(kCreatorMap, type, {}, &Creator::type);
-    if (creator == std::end(kCreatorMap) || creator->type != type)
+    const Creator* creator = std::ranges::lower_bound(creatorMap, type, {}, &Creator::type);
+    if (creator == std::end(creatorMap) || creator->type != type)
         return nullptr;
     return creator->create(release);
 }

@@ -11,7 +11,7 @@ bool Effect::attach(Fighter& target)
     if (beginAttach(target) && apply(target))
         return cfg().durationType != Duration::INSTANT;
     // A transfer puts even a refused effect into the list; without a holder it does nothing there.
-    mHolder = nullptr;
+    mTargetFighter = nullptr;
     return false;
 }
 
@@ -24,26 +24,26 @@ bool Effect::beginAttach(Fighter& target)
         if (mDurationParam <= 0)
             return false;
     }
-    mHolder = &target;
+    mTargetFighter = &target;
     return true;
 }
 
 void Effect::detach()
 {
-    if (!mHolder)
+    if (!mTargetFighter)
         return;
     mDetaching = true;
-    undo(*mHolder);
+    undo(*mTargetFighter);
     if (cfg().removeIdDetached > 0)
-        mHolder->detachEffectWithId(cfg().removeIdDetached);
-    mHolder = nullptr;
+        mTargetFighter->detachEffectWithId(cfg().removeIdDetached);
+    mTargetFighter = nullptr;
     mDetaching = false;
 }
 
 void Effect::detachSelf()
 {
-    if (mHolder)
-        mHolder->detachEffectWithId(cfgId());
+    if (mTargetFighter)
+        mTargetFighter->detachEffectWithId(cfgId());
 }
 
 Id Effect::onProcess(Fighter&, Id)
@@ -54,8 +54,8 @@ Id Effect::onProcess(Fighter&, Id)
 
 void Effect::onTime(int milliseconds)
 {
-    if (mHolder)
-        onTimePassed(*mHolder, milliseconds);
+    if (mTargetFighter)
+        onTimePassed(*mTargetFighter, milliseconds);
 }
 
 void Effect::onTimePassed(Fighter&, int milliseconds)

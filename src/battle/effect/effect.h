@@ -56,12 +56,12 @@ public:
     void detach();
     // Runs at the row's process point, or when a status asks its adders; the asker gives the
     // argument and the answer their meaning.
-    Id process(Id argument) { return mHolder ? onProcess(*mHolder, argument) : 0; }
+    Id process(Id argument) { return mTargetFighter ? onProcess(*mTargetFighter, argument) : 0; }
     void onTime(int milliseconds);
     // The value that the damage goes on with, when the effect changes it.
     std::optional<double> onDamage(const Damage& damage)
     {
-        return mHolder ? onDamageTaken(*mHolder, damage) : std::nullopt;
+        return mTargetFighter ? onDamageTaken(*mTargetFighter, damage) : std::nullopt;
     }
 
 protected:
@@ -81,7 +81,7 @@ protected:
     // Reads the duration and takes the holder; false when the duration comes to nothing.
     bool beginAttach(Fighter& target);
     // For the kinds that have no use for the common duration.
-    void setHolder(Fighter& target) { mHolder = &target; }
+    void setHolder(Fighter& target) { mTargetFighter = &target; }
     // Uses up one of the uses of a counted effect.
     void deCount();
     void detachSelf();
@@ -96,7 +96,7 @@ protected:
 private:
     Release mRelease;
     fight::TargetAction mSkillAction{};
-    Fighter* mHolder = nullptr;
+    Fighter* mTargetFighter = nullptr;
     int mCounted = 0;          // the duration kind, once `beginAttach` has read it
     double mDurationParam = 0; // milliseconds or uses left
     bool mDetaching = false;

@@ -12,14 +12,17 @@ public:
 private:
     bool apply(Fighter& holder) override
     {
-        mPercent = parseFormulaToInt(holder, cfg().param0, 1000, 10000);
-        holder.evadeModifier.changeAddPercent(-mPercent);
+        mEvadeDescendPercent = parseFormulaToInt(holder, cfg().param0, 1000, 10000);
+        holder.evadeModifier.changeAddPercent(-mEvadeDescendPercent);
         return true;
     }
 
-    void undo(Fighter& holder) override { holder.evadeModifier.changeAddPercent(mPercent); }
+    void undo(Fighter& holder) override
+    {
+        holder.evadeModifier.changeAddPercent(mEvadeDescendPercent);
+    }
 
-    double mPercent = 0;
+    double mEvadeDescendPercent = 0;
 };
 
 } // namespace battle

@@ -12,8 +12,8 @@ public:
 private:
     bool apply(Fighter& holder) override
     {
-        mValue = parseFormulaToInt(holder, cfg().param0, 0, 10000);
-        return mValue > 0;
+        mSuckMpValue = parseFormulaToInt(holder, cfg().param0, 0, 10000);
+        return mSuckMpValue > 0;
     }
 
     std::optional<double> onDamageTaken(Fighter& holder, const Damage& damage) override
@@ -21,14 +21,14 @@ private:
         const CSkill* cskill = damage.bySkill() ? rules().cskill(damage.skillId) : nullptr;
         if (!cskill || !cskill->isAutomatic() || holder.mp <= 0)
             return std::nullopt;
-        const double drained = std::min(holder.mp, mValue);
+        const double drained = std::min(holder.mp, mSuckMpValue);
         changeMp(holder, -drained);
         changeMp(releaser(), drained);
         deCount();
         return std::nullopt;
     }
 
-    double mValue = 0;
+    double mSuckMpValue = 0;
 };
 
 } // namespace battle

@@ -14,22 +14,22 @@ public:
 private:
     bool apply(Fighter& holder) override
     {
-        mPercent = parseFormulaToLimit(holder, cfg().param0, 0, 10000);
-        return mPercent > 0;
+        mSuckHpPercent = parseFormulaToLimit(holder, cfg().param0, 0, 10000);
+        return mSuckHpPercent > 0;
     }
 
     std::optional<double> onDamageTaken(Fighter&, const Damage& damage) override
     {
         if (!damage.bySkill())
             return std::nullopt;
-        const double hp = std::floor(damage.value * mPercent / 10000);
+        const double hp = std::floor(damage.value * mSuckHpPercent / 10000);
         if (hp > 0)
             fight().effectChangeHp(cfgId(), releaser(), hp);
         deCount();
         return std::nullopt;
     }
 
-    double mPercent = 0;
+    double mSuckHpPercent = 0;
 };
 
 } // namespace battle

@@ -61,7 +61,7 @@ void EventLinker::processSkillTo(Entries batch)
         if (entry->as<fight::EndSkill>()) {
             head.endSkill = entry;
         } else if (entry->as<fight::Effect>()) {
-            linkEffect(mRules, head, *entry);
+            processEffect(mRules, head, *entry);
         } else if (entry->as<fight::MpCostRate>()) {
             head.mpCostRate = entry;
         } else if (entry->as<fight::AddEffect>()) {

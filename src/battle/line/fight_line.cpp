@@ -41,13 +41,13 @@ FightLine::FightLine(const cfg::Config& config, net::Net& net, role::World& worl
 
 void FightLine::startFight(const fight::SStartFight& message, LiveScene& scene)
 {
-    listenLive();
+    startListen(mDriver);
     mDriver.onRecvStartFight(message, scene);
 }
 
 std::shared_ptr<FightData> FightLine::startReport(const fight::SStartFight& message)
 {
-    listenToReport();
+    startListen(mReport);
     return mReport.onRecvStartFight(message);
 }
 
@@ -57,29 +57,29 @@ void FightLine::update()
         mDriver.onLineLost();
 }
 
-void FightLine::listenLive()
+void FightLine::startListen(Driver& driver)
 {
-    mNet.registerProtoHandler(&mDriver, &Driver::onRecvInitRandNum);
-    mNet.registerProtoHandler(&mDriver, &Driver::onRecvRandNum);
-    mNet.registerProtoHandler(&mDriver, &Driver::onRecvStartBureau);
-    mNet.registerProtoHandler(&mDriver, &Driver::onRecvEndFight);
-    mNet.registerProtoHandler(&mDriver, &Driver::onRecvFightAward);
-    mNet.registerProtoHandler(&mDriver, &Driver::onRecvDropYuanbao);
-    mNet.registerProtoHandler(&mDriver, &Driver::onRecvConfirmProto);
-    mNet.registerProtoHandler(&mDriver, &Driver::onRecvResumeFight);
+    mNet.registerProtoHandler(&driver, &Driver::onRecvInitRandNum);
+    mNet.registerProtoHandler(&driver, &Driver::onRecvRandNum);
+    mNet.registerProtoHandler(&driver, &Driver::onRecvStartBureau);
+    mNet.registerProtoHandler(&driver, &Driver::onRecvEndFight);
+    mNet.registerProtoHandler(&driver, &Driver::onRecvFightAward);
+    mNet.registerProtoHandler(&driver, &Driver::onRecvDropYuanbao);
+    mNet.registerProtoHandler(&driver, &Driver::onRecvConfirmProto);
+    mNet.registerProtoHandler(&driver, &Driver::onRecvResumeFight);
     emptyHandler(mNet, fight::Event());
     emptyHandler(mNet, ReportMessage());
 }
 
-void FightLine::listenToReport()
+void FightLine::startListen(Report& report)
 {
-    mNet.registerProtoHandler(&mReport, &Report::onRecvStartBureau);
-    mNet.registerProtoHandler(&mReport, &Report::onRecvEndFight);
-    mNet.registerProtoHandler(&mReport, &Report::onRecvFightAward);
-    mNet.registerProtoHandler(&mReport, &Report::onRecvPVPFightAward);
-    mNet.registerProtoHandler(&mReport, &Report::onRecvWorldJJCFightAward);
-    mNet.registerProtoHandler(&mReport, &Report::onRecvEndFightReport);
-    sendRecordsTo(mReport, mNet, fight::Event());
+    mNet.registerProtoHandler(&report, &Report::onRecvStartBureau);
+    mNet.registerProtoHandler(&report, &Report::onRecvEndFight);
+    mNet.registerProtoHandler(&report, &Report::onRecvFightAward);
+    mNet.registerProtoHandler(&report, &Report::onRecvPVPFightAward);
+    mNet.registerProtoHandler(&report, &Report::onRecvWorldJJCFightAward);
+    mNet.registerProtoHandler(&report, &Report::onRecvEndFightReport);
+    sendRecordsTo(report, mNet, fight::Event());
     emptyHandler(mNet, LiveMessage());
 }
 

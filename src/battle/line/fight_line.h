@@ -32,8 +32,8 @@ public:
     void update();
 
 private:
-    void listenLive();
-    void listenToReport();
+    void startListen(Driver& driver);
+    void startListen(Report& report);
 
     void sendEvent(const fight::Event& event) override;
     void sendRequest(const fight::CRandNum& request) override;

@@ -15,7 +15,7 @@ constexpr int kIdleRoundTime = 1000;
 
 Fight::Fight(const Rulebook& rules, FightHost& host, const fight::SStartFight& start)
     : mRules(rules), mHost(host), mFightId(start.fightId),
-      mMaxBureauTime(maxBureauTime(start.fightType)), mActiveFighters(start.activeFighters),
+      mMaxBureauTime(MAX_BUREAU_TIME(start.fightType)), mActiveFighters(start.activeFighters),
       mPassiveFighters(start.passiveFighters)
 {
 }
@@ -30,7 +30,7 @@ void Fight::addInitRandNum(fight::SInitRandNum numbers)
 void Fight::addRandNum(const fight::SRandNum& refill)
 {
     if (Fighter* fighter = getFighter(refill.fighter))
-        fighter->numbers().add(refill.randType, refill.nums);
+        fighter->numbers().addRandNum(refill.randType, refill.nums);
 }
 
 void Fight::startBureau(const fight::SStartBureau& start)
@@ -49,7 +49,7 @@ void Fight::startBureau(const fight::SStartBureau& start)
 
     for (fight::SInitRandNum& numbers : mSrandNumList) {
         if (Fighter* fighter = getFighter(numbers.fighter))
-            fighter->numbers().add(numbers.randType, std::move(numbers.nums));
+            fighter->numbers().addRandNum(numbers.randType, std::move(numbers.nums));
     }
     mSrandNumList.clear();
 }
@@ -190,7 +190,7 @@ void Fight::startAutoSkill(Skill& skill)
         logPrintf("waring: skill {} is started", skill.id());
     const Skill::Costs paid = skill.start().value_or(Skill::Costs{});
     mCurAutoSkill = &skill;
-    mAutoSkillStarted = true;
+    mIsStarted = true;
     sendProto(fight::StartSkill{.releaserId = skill.fighter().id(),
                                 .skillId = skill.id(),
                                 .mpChange = toAmount(-paid.mp),
@@ -208,8 +208,8 @@ Skill* Fight::currentAutoSkill(Id fighterId, Id skillId) const
 void Fight::autoSkillValide(Id fighterId, Id skillId)
 {
     if (Skill* skill = currentAutoSkill(fighterId, skillId)) {
-        mAutoSkillStarted = false;
-        performSkill(*skill, 0);
+        mIsStarted = false;
+        _performSkill(*skill, 0);
     }
 }
 
@@ -245,7 +245,7 @@ void Fight::fireManualSkill(Fighter* fighter, Id skillId, int timePoint)
     Skill* skill = readySkill(fighter, skillId, TP_Skill_Manual);
     if (!skill)
         return;
-    performSkill(*skill, timePoint);
+    _performSkill(*skill, timePoint);
     trySkillAi({fighter->id(), TP_Skill_Manual, skillId, false}, &fighter->counter(), timePoint);
 }
 
@@ -256,7 +256,7 @@ void Fight::fireUniqueSkill(Fighter* fighter, Id skillId, int timePoint)
     if (!skill)
         return;
     mCurAutoSkill = nullptr;
-    performSkill(*skill, timePoint);
+    _performSkill(*skill, timePoint);
     mCurLogicPoint = TP_Skill_BureauStart;
 }
 
@@ -283,7 +283,7 @@ void Fight::trySkillAi(const AiSource& source, const Fighter* onlySide, int time
     }
 }
 
-void Fight::performSkill(Skill& skill, int timePoint)
+void Fight::_performSkill(Skill& skill, int timePoint)
 {
     Fighter& fighter = skill.fighter();
     if (skill.cskill().aimsAtSelf()) {

@@ -50,7 +50,7 @@ public:
     // Null while the duel runs and after a time-out.
     const Fighter* bureauLoser() const { return mBureauLoser; }
     // The automatic skill that has been started and has not taken effect yet.
-    const Skill* startedSkill() const { return mAutoSkillStarted ? mCurAutoSkill : nullptr; }
+    const Skill* startedSkill() const { return mIsStarted ? mCurAutoSkill : nullptr; }
     bool alerted() const { return mAlerted; }
 
     // What fighters, skills and effects need of the fight.
@@ -93,7 +93,7 @@ private:
     void fireManualSkill(Fighter* fighter, Id skillId, int timePoint);
     void fireUniqueSkill(Fighter* fighter, Id skillId, int timePoint);
     void trySkillAi(const AiSource& source, const Fighter* onlySide, int timePoint);
-    void performSkill(Skill& skill, int timePoint);
+    void _performSkill(Skill& skill, int timePoint);
     void addBureauTime(int delta);
 
     const Rulebook& mRules;
@@ -117,7 +117,7 @@ private:
     Fighter* mAttacker = nullptr;
     Fighter* mDefender = nullptr;
     Skill* mCurAutoSkill = nullptr;
-    bool mAutoSkillStarted = false; // the automatic skill has not taken effect yet
+    bool mIsStarted = false; // the automatic skill has not taken effect yet
     const Fighter* mBureauLoser = nullptr;
     int mCurLogicPoint = 0;
     std::int64_t mBureauTime = 0;

@@ -87,9 +87,9 @@ Fighter& Fighter::counter() const
 
 double Fighter::getRandNum(fight::RandType type)
 {
-    if (mNumbers.size(type) == NumberQueues::kRefillMark)
+    if (mRandNumMap.size(type) == NumberQueues::kRefillMark)
         mFight.host().requestNumbers({.randType = type, .fighter = id()});
-    if (const auto number = mNumbers.take(type))
+    if (const auto number = mRandNumMap.take(type))
         return *number;
     mFight.alertBattle(
         fmt::format("fighter {} has no {} number left", id(), protocols::nameOf(type)));
@@ -194,7 +194,7 @@ Skill* Fighter::trySkillAi(const AiSource& source)
         return nullptr;
     for (Skill* skill : mAiSkills) {
         // An ultimate skill never answers a manual one.
-        if (skill->cskill().triggerPoint == TP_Skill_Unique && source.point == TP_Skill_Manual)
+        if (skill->cskill().triggerPoint == TP_Skill_Unique && source.srcPoint == TP_Skill_Manual)
             continue;
         if (!skill->canPerform() || !skill->checkAi0())
             continue;

@@ -31,8 +31,8 @@ public:
     Fighter& counter() const;
 
     // Random numbers.
-    NumberQueues& numbers() { return mNumbers; }
-    const NumberQueues& numbers() const { return mNumbers; }
+    NumberQueues& numbers() { return mRandNumMap; }
+    const NumberQueues& numbers() const { return mRandNumMap; }
     // An empty queue raises the battle alert and gives 0.
     double getRandNum(fight::RandType type);
 
@@ -96,12 +96,12 @@ private:
     double runDamageHooks(double value, Id skillId, Id effectId);
     bool isImmuneTo(Id effectId);
     // Its position in the list of effects.
-    std::optional<std::size_t> slotOf(Id effectId) const;
+    std::optional<std::size_t> hasEffect(Id effectId) const;
     void insertEffect(Effect& effect);
     void detachSlot(std::size_t slot);
 
     Fight& mFight;
-    NumberQueues mNumbers;
+    NumberQueues mRandNumMap;
     std::vector<Skill> mSkills;
     std::vector<Skill*> mAiSkills; // the ultimate skills, then the manual ones
     std::array<std::vector<Id>, kStatusCount> mStatuses;

@@ -17,7 +17,7 @@ void Fighter::removeStatus(Status kind, Id adderId)
         adders.erase(found);
 }
 
-std::optional<std::size_t> Fighter::slotOf(Id effectId) const
+std::optional<std::size_t> Fighter::hasEffect(Id effectId) const
 {
     for (std::size_t slot = 0; slot < mEffects.size(); ++slot) {
         if (mEffects[slot] && mEffects[slot]->cfgId() == effectId)
@@ -28,7 +28,7 @@ std::optional<std::size_t> Fighter::slotOf(Id effectId) const
 
 Effect* Fighter::attachedEffect(Id effectId) const
 {
-    const auto slot = slotOf(effectId);
+    const auto slot = hasEffect(effectId);
     return slot ? mEffects[*slot] : nullptr;
 }
 
@@ -77,7 +77,7 @@ bool Fighter::attachEffect(Effect& effect)
         return true;
 
     // A second release of an id takes the first one's place, and no record tells of it.
-    if (const auto slot = slotOf(effect.cfgId())) {
+    if (const auto slot = hasEffect(effect.cfgId())) {
         effect.overlay(*mEffects[*slot]);
         mEffects[*slot]->detach();
         mEffects[*slot] = &effect;
@@ -104,7 +104,7 @@ void Fighter::detachSlot(std::size_t slot)
 
 bool Fighter::detachEffectWithId(Id effectId)
 {
-    const auto slot = slotOf(effectId);
+    const auto slot = hasEffect(effectId);
     // A chain of links that leads back to an effect on its way out ends there.
     if (!slot || mEffects[*slot]->isDetaching())
         return false;
@@ -126,7 +126,7 @@ void Fighter::detachEffectWithType(std::span<const int> types, double count)
 void Fighter::transferEffect(Id effectId)
 {
     Fighter& receiver = counter();
-    const auto slot = slotOf(effectId);
+    const auto slot = hasEffect(effectId);
     if (!slot || receiver.attachedEffect(effectId))
         return;
 

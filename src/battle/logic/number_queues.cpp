@@ -13,7 +13,7 @@ std::size_t indexOf(fight::RandType type)
 
 } // namespace
 
-void NumberQueues::add(fight::RandType type, std::vector<int> numbers)
+void NumberQueues::addRandNum(fight::RandType type, std::vector<int> numbers)
 {
     const std::size_t index = indexOf(type);
     if (index == kRandTypes.size())

@@ -19,7 +19,7 @@ public:
     static constexpr std::size_t kRefillMark = 10;
 
     // Numbers of a kind that nothing draws are dropped.
-    void add(fight::RandType type, std::vector<int> numbers);
+    void addRandNum(fight::RandType type, std::vector<int> numbers);
     std::size_t size(fight::RandType type) const;
     std::optional<int> take(fight::RandType type);
     // The kinds that had numbers and have fallen below the refill mark.

@@ -103,15 +103,15 @@ bool Skill::checkAi0() const
 bool Skill::checkAi1(const AiSource& source) const
 {
     const CSkillAi& ai = *mCSkillAi;
-    if (ai.point > 0 && ai.point != source.point)
+    if (ai.point > 0 && ai.point != source.srcPoint)
         return false;
-    const int otherMoment = source.before ? cfg::CSkillAIBeforeAfter::SKILL_AFTER
-                                          : cfg::CSkillAIBeforeAfter::SKILL_BEFORE;
+    const int otherMoment = source.beforeSrc ? cfg::CSkillAIBeforeAfter::SKILL_AFTER
+                                             : cfg::CSkillAIBeforeAfter::SKILL_BEFORE;
     if (ai.beforeAfter == otherMoment)
         return false;
-    if (!ai.skills.empty() && std::ranges::count(ai.skills, source.skillId) == 0)
+    if (!ai.skills.empty() && std::ranges::count(ai.skills, source.srcSkillId) == 0)
         return false;
-    const bool own = source.fighterId == mFighter.id();
+    const bool own = source.srcFighterId == mFighter.id();
     return ai.target == (own ? cfg::CSkillTarget::SELF : cfg::CSkillTarget::ENEMY);
 }
 
@@ -200,11 +200,11 @@ fight::TargetAction Skill::hit(Fighter& target)
 bool Skill::playEffects(Fighter& target, fight::TargetAction action, SkillTo& writer)
 {
     for (const CEffect* ceffect : mCSkill.listReleaserEffect) {
-        if (playEffect(*ceffect, mFighter, target, action, writer))
+        if (playTargetEffect(*ceffect, mFighter, target, action, writer))
             return true;
     }
     for (const CEffect* ceffect : mCSkill.listTargetEffect) {
-        if (playEffect(*ceffect, target, target, action, writer))
+        if (playTargetEffect(*ceffect, target, target, action, writer))
             return true;
     }
     if (!mCSkill.isAutomatic())
@@ -218,14 +218,14 @@ bool Skill::playEffects(Fighter& target, fight::TargetAction action, SkillTo& wr
         const CEffect* appended = mFighter.rules().ceffect(appendedId);
         if (!appended)
             logWarning("effect {} appends the unknown effect {}", adder, appendedId);
-        else if (playEffect(*appended, target, target, action, writer))
+        else if (playTargetEffect(*appended, target, target, action, writer))
             return true;
     }
     return false;
 }
 
-bool Skill::playEffect(const CEffect& ceffect, Fighter& holder, Fighter& target,
-                       fight::TargetAction action, SkillTo& writer)
+bool Skill::playTargetEffect(const CEffect& ceffect, Fighter& holder, Fighter& target,
+                             fight::TargetAction action, SkillTo& writer)
 {
     if (!checkEffectTriggerCond(ceffect))
         return false;

@@ -12,10 +12,10 @@ class SkillTo;
 
 // The skill that gives the skill AI an opportunity to answer.
 struct AiSource {
-    Id fighterId = 0;
-    int point = 0;
-    Id skillId = 0;
-    bool before = false; // the source has not taken effect yet
+    Id srcFighterId = 0;
+    int srcPoint = 0;
+    Id srcSkillId = 0;
+    bool beforeSrc = false; // the source has not taken effect yet
 };
 
 // One skill of one fighter in one duel: whether it is ready, what it costs and what it does.
@@ -66,8 +66,8 @@ private:
     void addMpSp(Fighter& target, bool hitted, SkillTo& writer);
     fight::TargetAction hit(Fighter& target);
     // Attaches one effect to `holder`, which may be the releaser too. True when a fighter fell.
-    bool playEffect(const CEffect& ceffect, Fighter& holder, Fighter& target,
-                    fight::TargetAction action, SkillTo& writer);
+    bool playTargetEffect(const CEffect& ceffect, Fighter& holder, Fighter& target,
+                          fight::TargetAction action, SkillTo& writer);
     void damage(Fighter& defender, SkillTo& writer);
     double rawDamage(const Fighter& defender);
     bool isCritical(const Fighter& defender);

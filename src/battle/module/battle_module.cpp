@@ -34,14 +34,9 @@ void BattleModule::init()
 {
     net::Net& net = mFrame.net;
     net.registerProtoHandler(this, &BattleModule::onRecvStartFight);
-    net.registerProtoHandler<fight::SStartFightReport>(
-        [this](const auto&) { mIsFightReport = true; });
-    net.registerProtoHandler<fight::SInvalidFubenReport>([this](const auto&) {
-        mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strInvalidFubenReport"));
-    });
-    net.registerProtoHandler<fight::SInvalidFightReport>([this](const auto&) {
-        mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strInvalidFightReport"));
-    });
+    net.registerProtoHandler(this, &BattleModule::onRecvStartFightReport);
+    net.registerProtoHandler(this, &BattleModule::onRecvInvalidFubenReport);
+    net.registerProtoHandler(this, &BattleModule::onRecvInvalidFightReport);
     net.addObserver<role::SLevelUp>([this](const role::SLevelUp& up) { onLevelUp(up); });
     net.addObserver<task::STaskChange>(
         [this](const task::STaskChange& change) { onTaskChange(change); });
@@ -68,6 +63,21 @@ void BattleModule::onRecvStartFight(const fight::SStartFight& message)
         mLine.startFight(message, *this);
     else
         loading(mLine.startReport(message));
+}
+
+void BattleModule::onRecvStartFightReport(const fight::SStartFightReport&)
+{
+    mIsFightReport = true;
+}
+
+void BattleModule::onRecvInvalidFubenReport(const fight::SInvalidFubenReport&)
+{
+    mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strInvalidFubenReport"));
+}
+
+void BattleModule::onRecvInvalidFightReport(const fight::SInvalidFightReport&)
+{
+    mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strInvalidFightReport"));
 }
 
 void BattleModule::playBattle(fight::ReportId uuid)

@@ -43,6 +43,9 @@ public:
 private:
     void update();
     void onRecvStartFight(const fight::SStartFight& message);
+    void onRecvStartFightReport(const fight::SStartFightReport&);
+    void onRecvInvalidFubenReport(const fight::SInvalidFubenReport&);
+    void onRecvInvalidFightReport(const fight::SInvalidFightReport&);
     void onLevelUp(const role::SLevelUp& message);
     void onTaskChange(const task::STaskChange& message);
     void onExit();

@@ -46,7 +46,7 @@ void Battle::extendList()
     // The line may have fallen silent unnoticed, and a queue that ran dry would end the fight.
     if (hasDriver() && mDriver.shortQueues().empty())
         mDriver.nextTo();
-    if (hasNext() || std::exchange(mWaitingAt, mPosition) == mPosition)
+    if (hasNext() || std::exchange(mWaitingProto, mPosition) == mPosition)
         return;
     logPrintf("driver nextTo receive no protocal, waiting......");
     keepWaiting(mPosition, 0);

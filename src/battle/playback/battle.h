@@ -46,7 +46,7 @@ private:
 
     Driver& mDriver;
     Dice mDice;
-    int mWaitingAt = 0;                        // the position at which the walk last had to wait
+    int mWaitingProto = 0;                     // the position at which the walk last had to wait
     const EventEntry* mPendingSkill = nullptr; // started, and not at its "effect" keyframe yet
     bool mInLesson = false;
 };

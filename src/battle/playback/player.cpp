@@ -174,9 +174,9 @@ bool Player::waitingForBack()
         walk();
     });
     if (left)
-        animate(Cue::Back, true, 0, back);
+        animate(Cue::createBackCA, true, 0, back);
     if (right)
-        animate(Cue::Back, false, 0, back);
+        animate(Cue::createBackCA, false, 0, back);
     return left || right;
 }
 
@@ -245,7 +245,8 @@ AnimationPtr Player::add(Cue cue, bool left, Id id)
 {
     if (AnimationPtr animation = mStage.add(cue, left, id))
         return animation;
-    const std::size_t hits = cue == Cue::SkillAttack ? mRules.splitHpChange(id, -1).size() : 1;
+    const std::size_t hits =
+        cue == Cue::createSkillAttackCA ? mRules.splitHpChange(id, -1).size() : 1;
     return std::make_shared<MissingAnimation>(mHost, hits);
 }
 

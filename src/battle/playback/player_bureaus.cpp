@@ -54,7 +54,7 @@ void Player::playStartBureau(EventEntry& entry)
         return;
 
     mHud.enableClickSkill(false);
-    mHud.updateBureauTime(maxBureauTime(mData.fightType));
+    mHud.updateBureauTime(MAX_BUREAU_TIME(mData.fightType));
     mHud.updateBureauScore(bureauNum);
     // A newcomer stays hidden until its entrance shows it.
     const bool activeChanged = first || mShown.fighter(true)->index != lastActive;
@@ -65,7 +65,7 @@ void Player::playStartBureau(EventEntry& entry)
 
     const auto open = [=, this, &entry] { playOpening(entry, activeChanged, passiveChanged); };
     if (bureauNum == 0 && mData.isBoss)
-        animate(Cue::BossBureau, true, 0, open);
+        animate(Cue::createBossBureauCA, true, 0, open);
     else
         open();
 }
@@ -80,16 +80,16 @@ void Player::playOpening(EventEntry& entry, bool activeChanged, bool passiveChan
                                  [this, &entry] { playLessonsOfBureau(entry); });
     const bool win = mData.isBlood ? isWin(start.lastBureauResult) : passiveChanged;
     if (start.bureauNum > 0)
-        animate(Cue::BureauResult, win, 0, opened);
+        animate(Cue::createBureauResultCA, win, 0, opened);
     else
-        animate(Cue::Fight, true, 0, opened);
+        animate(Cue::createFightCA, true, 0, opened);
 
     for (const bool left : {true, false}) {
         if (!(left ? activeChanged : passiveChanged))
             continue;
         const Battler& fighter = *mShown.fighter(left);
         mStage.playWeaponCA(fighter.pubInfo.modelInfo, left);
-        animate(Cue::Bureau, left, fighter.pubInfo.monsterIdOrType, opened);
+        animate(Cue::createBureauCA, left, fighter.pubInfo.monsterIdOrType, opened);
         mStage.updateWeaponEffect(fighter);
     }
 }
@@ -131,7 +131,7 @@ void Player::playSkillEach(EventEntry& entry, Done done)
     mShown.showValues(entry.display, left, entry.index);
     mStage.playHpCA(entry.as<fight::SkillEach>()->result.hpChange, left);
 
-    const AnimationPtr animation = add(Cue::SkillAttack, left, entry.skillId());
+    const AnimationPtr animation = add(Cue::createSkillAttackCA, left, entry.skillId());
     animation->activeSession(Animation::kHitSession, true);
     animation->play({.onEnd = onThisWalk([this, &entry, done = std::move(done)] {
                          advanceSkill(entry.skillId());
@@ -180,7 +180,7 @@ void Player::playEndFight(EventEntry& entry)
         return;
     const auto& end = *entry.as<fight::SEndFight>();
     const bool win = isWin(mData.isBlood ? end.lastBureauResult : end.result);
-    animate(Cue::BureauResult, win, 0, [this] {
+    animate(Cue::createBureauResultCA, win, 0, [this] {
         mStage.hideFighters();
         showResult();
     });

@@ -67,7 +67,7 @@ void Player::showManualSkill(EventEntry& entry)
         mStage.playHpCA(entry.as<fight::SkillToSelf>()->result.hpChange, left);
     }
 
-    const AnimationPtr animation = add(Cue::SkillAttack, left, entry.skillId());
+    const AnimationPtr animation = add(Cue::createSkillAttackCA, left, entry.skillId());
     animation->activeSession(Animation::kHitSession, true);
     animation->play({
         .onEvent = onThisWalk([this, &entry](std::string_view event) {
@@ -144,7 +144,7 @@ void Player::playSkipSuperSkill()
     mStage.removeSuperSkillCA(mSkill.skillId, mSkill.left);
 
     mSkill.waitedFor = 1;
-    animate(Cue::SuperSkip, true, 0, [this] {
+    animate(Cue::playSuperSkipCA, true, 0, [this] {
         const EventEntry& hit = *mSkill.hit;
         const auto& record = *hit.as<fight::SkillToTarget>();
         mStage.hpChange(hit.targetDisplay.hp, !mSkill.left, hit.index);

@@ -53,7 +53,7 @@ void Player::advanceSkill(Id skillId)
 void Player::advanceFight(int time)
 {
     mBureauTime += time;
-    mHud.updateBureauTime(timeLeft(maxBureauTime(mData.fightType) - mBureauTime));
+    mHud.updateBureauTime(timeLeft(MAX_BUREAU_TIME(mData.fightType) - mBureauTime));
     for (const bool left : {true, false})
         mShown.fighter(left)->advanceSkill(time);
     updateSkillInfo();

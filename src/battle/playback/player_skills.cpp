@@ -64,7 +64,7 @@ void Player::playSkillToTarget(EventEntry& hit, EventEntry* start)
 void Player::startSkillShow(SkillShow show)
 {
     mSkill = std::move(show);
-    mSkill.animation = add(Cue::SkillAttack, mSkill.left, mSkill.skillId);
+    mSkill.animation = add(Cue::createSkillAttackCA, mSkill.left, mSkill.skillId);
     mSkill.animation->play({
         .onEvent = onThisWalk([this](std::string_view event) { onSkillEvent(event); }),
         .onEnd = onThisWalk([this] { onSkillAnimationEnd(); }),
@@ -99,7 +99,7 @@ void Player::onSkillEvent(std::string_view event)
         showBuffs();
     } else if (event == "boss") {
         if (mSkill.left && mData.isBoss && isForGood(deathDuring(*mSkill.hit, true)))
-            add(Cue::Blood)->play({});
+            add(Cue::createBloodCA)->play({});
     } else if (event == "attacked") {
         showNextHit();
     } else if (event == "attacked1") {
@@ -117,7 +117,7 @@ void Player::showMiss(Done done)
     mStage.playEvadeCA(!mSkill.left);
     mSkill.animation->release(Slot::Defender);
     ++mSkill.waitedFor;
-    animate(action == Defender_Evade ? Cue::Miss : Cue::SkillMiss, !mSkill.left, 0,
+    animate(action == Defender_Evade ? Cue::createMissCA : Cue::createSkillMissCA, !mSkill.left, 0,
             std::move(done));
 }
 
@@ -156,7 +156,7 @@ void Player::showRebounds()
     if (const EventEntry* rebound = mSkill.hit->reboundEffect32) {
         mStage.hpChange(rebound->display.hp, left, rebound->index);
         const Amount change = rebound->as<fight::Effect>()->hpChange;
-        add(Cue::Rebound, !left)->play({.onEvent = [=, this](std::string_view event) {
+        add(Cue::createReboundCA, !left)->play({.onEvent = [=, this](std::string_view event) {
             if (event == "attacked")
                 mStage.playReboundHpCA(change, left);
         }});
@@ -177,7 +177,7 @@ void Player::showDeath(bool ofTarget)
     playFighterDead(*death, [this] { countOff(); });
     if (mSkill.animation && ofTarget && !mSkill.start && isForGood(death)) {
         ++mSkill.waitedFor;
-        animate(Cue::KO, true, 0, [this] { countOff(); });
+        animate(Cue::createKOCA, true, 0, [this] { countOff(); });
     }
 }
 
@@ -211,7 +211,7 @@ void Player::playEffect(EventEntry& entry)
     const bool left = mShown.isLeft(effect.fighterId);
     mShown.showValues(entry.display, left, entry.index);
 
-    const AnimationPtr trigger = mStage.add(Cue::EffectTrigger, left, effect.effectId);
+    const AnimationPtr trigger = mStage.add(Cue::createEffectTriggerCA, left, effect.effectId);
     if (!trigger) {
         mShown.floatNumbers(effect);
         return playNext(&entry);
@@ -241,10 +241,11 @@ void Player::playFighterDead(EventEntry& entry, Done done)
     const bool left = mShown.isLeft(death.fighterId);
     mStage.hpChange(0, left, entry.index);
 
-    AnimationPtr animation =
-        mRules.cskill(death.reason) ? mStage.add(Cue::SkillDeath, left, death.reason) : nullptr;
+    AnimationPtr animation = mRules.cskill(death.reason)
+                                 ? mStage.add(Cue::createSkillDeathCA, left, death.reason)
+                                 : nullptr;
     if (!animation)
-        animation = add(Cue::Death, left);
+        animation = add(Cue::createDeathCA, left);
     animation->play({.onEnd = onThisWalk([this, &entry, done = std::move(done)] {
                          if (!isForGood(&entry))
                              playFighterRevive(entry, done);
@@ -259,7 +260,7 @@ void Player::playFighterRevive(EventEntry& entry, Done done)
 {
     const bool left = mShown.isLeft(entry.fighterId());
     mShown.showValues(entry.display, left, entry.index);
-    animate(Cue::Revive, left, 0, std::move(done));
+    animate(Cue::createReviveCA, left, 0, std::move(done));
 }
 
 } // namespace battle

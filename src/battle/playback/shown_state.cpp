@@ -147,7 +147,7 @@ void ShownState::setEffect(Id effectId, bool left, bool held, int index)
         return;
     if (!held)
         mStage.removeEffectCA(effectId, left);
-    else if (const AnimationPtr loop = mStage.add(Cue::Effect, left, effectId))
+    else if (const AnimationPtr loop = mStage.add(Cue::createEffectCA, left, effectId))
         loop->play({});
 }
 

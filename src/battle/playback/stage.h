@@ -41,23 +41,23 @@ using AnimationPtr = std::shared_ptr<Animation>;
 
 // The animations that `Stage::add` makes, with what `id` and `left` mean for each.
 enum class Cue {
-    Fight,        // the opening of the first duel
-    BossBureau,   // before the first duel of an elite stage
-    Bureau,       // an entrance: the monster's id or 0, its side
-    BureauResult, // `left` is whether the active side has won
-    SkillAttack,  // the skill, its releaser's side
-    SkillDeath,   // the skill that killed, the dying side
-    Death,        // the dying side
-    Revive,
-    Miss, // the evading side
-    SkillMiss,
-    Back,          // the side that walks home
-    Rebound,       // the side that strikes back
-    Effect,        // the effect, its holder's side; none while that one is on the stage already
-    EffectTrigger, // the effect, its holder's side
-    Blood,
-    KO,
-    SuperSkip,
+    createFightCA,        // the opening of the first duel
+    createBossBureauCA,   // before the first duel of an elite stage
+    createBureauCA,       // an entrance: the monster's id or 0, its side
+    createBureauResultCA, // `left` is whether the active side has won
+    createSkillAttackCA,  // the skill, its releaser's side
+    createSkillDeathCA,   // the skill that killed, the dying side
+    createDeathCA,        // the dying side
+    createReviveCA,
+    createMissCA, // the evading side
+    createSkillMissCA,
+    createBackCA,    // the side that walks home
+    createReboundCA, // the side that strikes back
+    createEffectCA,  // the effect, its holder's side; none while that one is on the stage already
+    createEffectTriggerCA, // the effect, its holder's side
+    createBloodCA,
+    createKOCA,
+    playSuperSkipCA,
 };
 
 class Stage {

@@ -41,7 +41,8 @@ template <typename Source>
 void BureauWatch::change(Id fighterId, const Source& source)
 {
     if (const auto side = sideOf(fighterId))
-        mVitals[*side].apply(source, *side ? mStart.passiveFighterInfo : mStart.activeFighterInfo);
+        mVitals[*side].changeValue(source,
+                                   *side ? mStart.passiveFighterInfo : mStart.activeFighterInfo);
 }
 
 void BureauWatch::on(const fight::SkillEach&)

@@ -28,7 +28,7 @@ void sweep(Entries stretch, Opens opens, Closes closes, Link link)
 }
 
 // The duel-start skills of both sides.
-void linkBureauStart(EventEntry& bureau, Entries followers)
+void _processStartBureau(EventEntry& bureau, Entries followers)
 {
     const Id activeId = bureau.as<fight::SStartBureau>()->activeFighterInfo.fighterId;
     for (EventEntry* entry : followers) {
@@ -43,7 +43,7 @@ void linkBureauStart(EventEntry& bureau, Entries followers)
 }
 
 // The manual and ultimate skills that were fired before the round's own skill started.
-void linkRoundOpening(const Rulebook& rules, EventEntry& round, Entries followers)
+void _processBeginRound(const Rulebook& rules, EventEntry& round, Entries followers)
 {
     for (EventEntry* entry : followers) {
         const int point = entry->isSkillTo() ? rules.triggerPointOf(entry->skillId()) : 0;
@@ -55,7 +55,7 @@ void linkRoundOpening(const Rulebook& rules, EventEntry& round, Entries follower
 }
 
 // An automatic skill's hit, and the manual and ultimate skills that were fired during it.
-void linkFiredSkills(const Rulebook& rules, EventEntry& start, Entries followers)
+void _processStartSkill(const Rulebook& rules, EventEntry& start, Entries followers)
 {
     for (EventEntry* entry : followers) {
         if (!entry->isSkillTo())
@@ -90,7 +90,7 @@ void linkFollowUps(const Rulebook& rules, EventEntry& head, Entries followers)
     const bool toTarget = head.as<fight::SkillToTarget>();
     for (EventEntry* entry : followers) {
         if (entry->as<fight::Effect>())
-            linkEffect(rules, head, *entry);
+            processEffect(rules, head, *entry);
         else if (entry->as<fight::RemoveEffect>())
             head.removeEffects.push_back(entry);
         else if (entry->as<fight::AddEffect>() && (toSelf || toTarget))
@@ -126,11 +126,11 @@ void processFightProto(const Rulebook& rules, FightData& data, Entries stretch)
 
     // The rebounds and the shown values both read the links of the deaths.
     processFighterDead(stretch);
-    sweep(stretch, isOneOf<SStartBureau>, isOneOf<BeginRound>, linkBureauStart);
-    sweep(stretch, isOneOf<BeginRound>, isOneOf<StartSkill>, withRules(linkRoundOpening));
+    sweep(stretch, isOneOf<SStartBureau>, isOneOf<BeginRound>, _processStartBureau);
+    sweep(stretch, isOneOf<BeginRound>, isOneOf<StartSkill>, withRules(_processBeginRound));
     sweep(stretch, isOneOf<StartSkill>,
           isOneOf<StartSkill, BeginRound, SStartBureau, fight::SEndFight>,
-          withRules(linkFiredSkills));
+          withRules(_processStartSkill));
     processEndSkill(stretch);
     sweep(stretch, isSkillTo, isOneOf<fight::EndSkill>, withRules(linkFollowUps));
     sweep(stretch, isOneOf<StartSkill>, isSkillTo, withRules(linkFollowUps));

@@ -53,39 +53,39 @@ CueRecipe skillAttack(const cfg::Config& config, Id skillId, bool left)
 CueRecipe recipeOf(const cfg::Config& config, Cue cue, bool left, Id id)
 {
     switch (cue) {
-    case Cue::Fight:
+    case Cue::createFightCA:
         return general("fight", Cast::Nobody, kWordZ);
-    case Cue::BossBureau:
+    case Cue::createBossBureauCA:
         return general("jingyingchuchang", Cast::BothSides);
-    case Cue::Bureau:
+    case Cue::createBureauCA:
         return entrance(config, id, left);
-    case Cue::BureauResult:
+    case Cue::createBureauResultCA:
         return general(left ? "youwin" : "youlose", Cast::Role, kWordZ);
-    case Cue::SkillAttack:
+    case Cue::createSkillAttackCA:
         return skillAttack(config, id, left);
-    case Cue::SkillDeath:
+    case Cue::createSkillDeathCA:
         return sided("skill", nameIn(config["cskill"], id, "deadCA"), left, REMOVE_TAG);
-    case Cue::Death:
+    case Cue::createDeathCA:
         return sided("skill", "common_death", left, REMOVE_TAG);
-    case Cue::Revive:
+    case Cue::createReviveCA:
         return sided("skill", "common_revive", left, REMOVE_TAG);
-    case Cue::Miss:
+    case Cue::createMissCA:
         return sided("skill", "common_miss", left, REMOVE_TAG);
-    case Cue::SkillMiss:
+    case Cue::createSkillMissCA:
         return sided("skill", "common_skill_miss", left, REMOVE_TAG);
-    case Cue::Back:
+    case Cue::createBackCA:
         return sided("skill", "common_back", left, REMOVE_TAG);
-    case Cue::Rebound:
+    case Cue::createReboundCA:
         return sided("skill", "common_rebound", left, CA_TAG);
-    case Cue::Effect:
+    case Cue::createEffectCA:
         return sided("buff", nameIn(config["ceffect"], id, "effectCA"), left, sidedTag(id, left));
-    case Cue::EffectTrigger:
+    case Cue::createEffectTriggerCA:
         return sided("buff", nameIn(config["ceffect"], id, "triggerCA"), left, REMOVE_TAG);
-    case Cue::Blood:
+    case Cue::createBloodCA:
         return general("shanping", Cast::Nobody, kWordZ);
-    case Cue::KO:
+    case Cue::createKOCA:
         return general("ko", Cast::AboveStage, kKnockOutZ);
-    case Cue::SuperSkip:
+    case Cue::playSuperSkipCA:
         return general("tiaoguochaosha", Cast::AboveStage);
     }
     return {};

@@ -51,13 +51,15 @@ Preloader::Preloader(engine::Director& director, const Rulebook& rules, const Fi
             addFighter(fighter);
 
     using enum Cue;
-    for (const Cue cue : {Fight, Death, Revive, Miss, SkillMiss, Back, Rebound, KO, SuperSkip})
+    for (const Cue cue :
+         {createFightCA, createDeathCA, createReviveCA, createMissCA, createSkillMissCA,
+          createBackCA, createReboundCA, createKOCA, playSuperSkipCA})
         addCue(cue);
     for (const bool won : {true, false})
-        addCue(BureauResult, won);
+        addCue(createBureauResultCA, won);
     if (data.isBoss) {
-        addCue(BossBureau);
-        addCue(Blood);
+        addCue(createBossBureauCA);
+        addCue(createBloodCA);
     }
     mQueue.addPicture(Side::kShadowFile);
     mQueue.addPicture(Side::kTurnRingFile);
@@ -88,7 +90,7 @@ void Preloader::addFighter(const Battler& fighter)
             figure->addChild(std::move(gems));
         return figure;
     });
-    addCue(Cue::Bureau, true, fighter.pubInfo.monsterIdOrType);
+    addCue(Cue::createBureauCA, true, fighter.pubInfo.monsterIdOrType);
     addSkillsOf(fighter);
 }
 
@@ -106,12 +108,12 @@ void Preloader::addSkill(Id skillId)
         return;
     if (const auto icon = mRules.config()["cskill"].row(skillId)->text("icon"); !icon.empty())
         mQueue.addPicture(cfg::iconPath(icon));
-    addCue(Cue::SkillAttack, true, skillId);
-    addCue(Cue::SkillDeath, true, skillId);
+    addCue(Cue::createSkillAttackCA, true, skillId);
+    addCue(Cue::createSkillDeathCA, true, skillId);
     for (const auto* effects : {&skill->listReleaserEffect, &skill->listTargetEffect}) {
         for (const CEffect* effect : *effects) {
-            addCue(Cue::Effect, true, effect->id);
-            addCue(Cue::EffectTrigger, true, effect->id);
+            addCue(Cue::createEffectCA, true, effect->id);
+            addCue(Cue::createEffectTriggerCA, true, effect->id);
         }
     }
 }

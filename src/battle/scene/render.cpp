@@ -43,8 +43,8 @@ bool advanceIndex(int& shown, int index)
 Render::Render(Node& scene, const Rulebook& rules, const FightData& data, Hud& hud)
     : mDirector(scene.director()), mConfig(rules.config()), mHud(hud),
       mOwner(mOwnerTags.tag(kOwnerName)),
-      mCamera(scene.add<CameraLayer>(Handler<void()>([this] { followWindow(); }, mOwner))),
-      mAnimationLayer(mCamera.add<zarn::CAArmatureNode>()), mTimeLayer(mCamera.add()),
+      mScLayer(scene.add<CameraLayer>(Handler<void()>([this] { followWindow(); }, mOwner))),
+      mCaLayer(mScLayer.add<zarn::CAArmatureNode>()), mTimeLayer(mScLayer.add()),
       mCallouts(scene.add<Callouts>(mConfig)), mLeft(makeHalf(data.activeFighters, true)),
       mRight(makeHalf(data.passiveFighters, false)), mLatecomers(mDirector, rules)
 {
@@ -57,14 +57,14 @@ Render::Render(Node& scene, const Rulebook& rules, const FightData& data, Hud& h
         follow();
         mLatecomers.step(Preloader::Pace::InFight);
     };
-    mCamera.scheduleUpdate(Handler<void(float)>(everyFrame, mOwner), kFollowPriority);
+    mScLayer.scheduleUpdate(Handler<void(float)>(everyFrame, mOwner), kFollowPriority);
 }
 
 Render::Half Render::makeHalf(const std::vector<Battler>& team, bool left)
 {
     const fight::ModelInfo model = team.empty() ? fight::ModelInfo() : team[0].pubInfo.modelInfo;
-    return {Side(mCamera, mAnimationLayer, mConfig, model, left),
-            mCamera.addChild(mDirector.make<Bubbles>(left), kBubbleZ)};
+    return {Side(mScLayer, mCaLayer, mConfig, model, left),
+            mScLayer.addChild(mDirector.make<Bubbles>(left), kBubbleZ)};
 }
 
 void Render::dispose()
@@ -133,21 +133,21 @@ void Render::hideFighters()
 
 void Render::resetCamera()
 {
-    mCamera.setScale(1);
-    mCamera.setPosition(zarn::getRelativePosition(mDirector, zarn::anchor::kVisibleOrigin));
+    mScLayer.setScale(1);
+    mScLayer.setPosition(zarn::getRelativePosition(mDirector, zarn::anchor::kVisibleOrigin));
 }
 
 void Render::changeMap(std::string_view path)
 {
-    mCamera.removeChildByTag(MAP_TAG);
+    mScLayer.removeChildByTag(MAP_TAG);
     if (auto map = zarn::CA::create(mDirector, path))
-        mCamera.addChild(std::move(map), kMapZ, MAP_TAG).play();
+        mScLayer.addChild(std::move(map), kMapZ, MAP_TAG).play();
     placeMap();
 }
 
 void Render::placeMap()
 {
-    if (Node* map = mCamera.childByTag(MAP_TAG))
+    if (Node* map = mScLayer.childByTag(MAP_TAG))
         map->setPosition({mDirector.windowRoom().x / 2, 0});
 }
 

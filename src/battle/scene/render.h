@@ -92,8 +92,8 @@ private:
     engine::OwnerTags mOwnerTags;
     engine::OwnerTag mOwner;
 
-    engine::Node& mCamera;                 // the camera layer
-    zarn::CAArmatureNode& mAnimationLayer; // the animation layer
+    engine::Node& mScLayer;         // the camera layer
+    zarn::CAArmatureNode& mCaLayer; // the animation layer
     engine::Handle<engine::Node> mTimeLayer;
     Callouts& mCallouts;
     Half mLeft;

@@ -16,7 +16,7 @@ AnimationPtr Render::add(Cue cue, bool left, Id id)
     const CueRecipe recipe = recipeOf(mConfig, cue, left, id);
     if (mOwner.isReleased() || recipe.file.empty())
         return nullptr;
-    if (cue == Cue::Effect && mAnimationLayer.childByTag(recipe.tag))
+    if (cue == Cue::createEffectCA && mCaLayer.childByTag(recipe.tag))
         return nullptr;
     auto made = CA::create(mDirector, recipe.file);
     if (!made)
@@ -26,8 +26,8 @@ AnimationPtr Render::add(Cue cue, bool left, Id id)
     made->setZOrder(recipe.z);
     if (recipe.mirrored)
         mirror(*made);
-    CA& animation = recipe.cast == AboveStage ? mCamera.addChild(std::move(made))
-                                              : mAnimationLayer.addChildCA(std::move(made));
+    CA& animation = recipe.cast == AboveStage ? mScLayer.addChild(std::move(made))
+                                              : mCaLayer.addChildCA(std::move(made));
     const Side& own = half(left).side;
     const Side& other = half(!left).side;
     if (recipe.cast == Role)
@@ -36,7 +36,7 @@ AnimationPtr Render::add(Cue cue, bool left, Id id)
         own.bind(animation, "attacker");
         other.bind(animation, "defender");
     }
-    if (cue == Cue::SkillAttack)
+    if (cue == Cue::createSkillAttackCA)
         showSkillStart(id, left);
     return std::make_shared<StagedAnimation>(animation, mOwner);
 }
@@ -61,14 +61,14 @@ void Render::mirror(CA& animation) const
 std::vector<Handle<CA>> Render::animations() const
 {
     std::vector<Handle<CA>> all;
-    for (int i = 0, count = mAnimationLayer.getCACount(); i < count; ++i)
-        all.push_back(mAnimationLayer.getCAAt(i));
+    for (int i = 0, count = mCaLayer.getCACount(); i < count; ++i)
+        all.push_back(mCaLayer.getCAAt(i));
     return all;
 }
 
 void Render::removeEffectCA(Id effectId, bool left)
 {
-    if (CA* loop = mAnimationLayer.childByTag<CA>(sidedTag(effectId, left))) {
+    if (CA* loop = mCaLayer.childByTag<CA>(sidedTag(effectId, left))) {
         loop->activeSession(CA::kEndingSession, true);
         // An effect that comes again while this one fades out needs a loop of its own.
         loop->setTag(CA_TAG);
@@ -78,7 +78,7 @@ void Render::removeEffectCA(Id effectId, bool left)
 void Render::removeSuperSkillCA(Id skillId, bool left)
 {
     mCallouts.removeAllChildren();
-    mAnimationLayer.removeChildByTag(sidedTag(skillId, left));
+    mCaLayer.removeChildByTag(sidedTag(skillId, left));
 }
 
 void Render::removeSkillAttackCA(Id skillId, bool left)
@@ -126,7 +126,7 @@ void Render::clearCA()
 
 void Render::clearCameraCA()
 {
-    while (engine::Node* animation = mCamera.childByTag(CA_TAG))
+    while (engine::Node* animation = mScLayer.childByTag(CA_TAG))
         animation->removeFromParent();
 }
 
@@ -154,12 +154,12 @@ void Render::resumeCA()
 
 void Render::pause()
 {
-    mAnimationLayer.pauseRecursive();
+    mCaLayer.pauseRecursive();
 }
 
 void Render::resume()
 {
-    mAnimationLayer.resumeRecursive();
+    mCaLayer.resumeRecursive();
 }
 
 } // namespace battle

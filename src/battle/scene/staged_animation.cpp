@@ -6,6 +6,16 @@ namespace battle {
 
 using zarn::CA;
 
+namespace {
+
+void onCAPlay(std::string_view, std::string_view event, CA& node)
+{
+    if (event == "ca_end")
+        node.removeFromParent();
+}
+
+} // namespace
+
 StagedAnimation::StagedAnimation(CA& node, engine::OwnerTag owner)
     : mNode(node), mOwner(std::move(owner))
 {
@@ -43,10 +53,7 @@ void StagedAnimation::release(Slot slot)
 
 void playOnce(CA& animation)
 {
-    animation.registerScriptHandler([](std::string_view, std::string_view event, CA& node) {
-        if (event == "ca_end")
-            node.removeFromParent();
-    });
+    animation.registerScriptHandler(onCAPlay);
     animation.play();
 }
 

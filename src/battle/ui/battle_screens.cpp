@@ -12,26 +12,26 @@ namespace battle {
 
 struct BattleScreens::Screens {
     Screens(const ScreenContext& given, SlideState& slides)
-        : context(given), battle(BattleUI::createBattleUI(given, slides))
+        : context(given), uibattle(BattleUI::createBattleUI(given, slides))
     {
     }
 
     // The speed buttons still work while the winner cheers, but an end screen must not race.
     void endFight()
     {
-        battle->modes().accelerateBattle(false, 1);
-        battle->setVisible(false);
-        if (skip)
-            skip->hide();
+        uibattle->modes().accelerateBattle(false, 1);
+        uibattle->setVisible(false);
+        if (uiskip)
+            uiskip->hide();
     }
 
     ScreenContext context;
-    std::unique_ptr<BattleUI> battle;
-    std::unique_ptr<SkipUI> skip;
-    std::unique_ptr<ResumeUI> resume;
+    std::unique_ptr<BattleUI> uibattle;
+    std::unique_ptr<SkipUI> uiskip;
+    std::unique_ptr<ResumeUI> uiresume;
     std::optional<BattleHelp> help;
-    std::unique_ptr<AwardUI> award;
-    std::unique_ptr<ResultUI> result;
+    std::unique_ptr<AwardUI> uiaward;
+    std::unique_ptr<ResultUI> uiresult;
 };
 
 BattleScreens::BattleScreens(ui::Frame& frame, engine::Node& uilayer, FightData& data,
@@ -50,31 +50,31 @@ void BattleScreens::dispose()
 void BattleScreens::showResume()
 {
     if (mScreens)
-        mScreens->resume = ResumeUI::createResumeUI(mScreens->context);
+        mScreens->uiresume = ResumeUI::createResumeUI(mScreens->context);
 }
 
 void BattleScreens::hideResume()
 {
     if (mScreens)
-        mScreens->resume.reset();
+        mScreens->uiresume.reset();
 }
 
 void BattleScreens::setHp(Amount hp, bool left)
 {
     if (mScreens)
-        mScreens->battle->header(left).setHp(hp);
+        mScreens->uibattle->header(left).setHp(hp);
 }
 
 void BattleScreens::setMp(Amount mp, bool left)
 {
     if (mScreens)
-        mScreens->battle->header(left).setMp(mp);
+        mScreens->uibattle->header(left).setMp(mp);
 }
 
 void BattleScreens::setSp(Amount sp, bool left)
 {
     if (mScreens)
-        mScreens->battle->header(left).setSp(sp);
+        mScreens->uibattle->header(left).setSp(sp);
 }
 
 void BattleScreens::setFighter(const Battler& fighter)
@@ -82,33 +82,33 @@ void BattleScreens::setFighter(const Battler& fighter)
     if (!mScreens)
         return;
     if (fighter.active)
-        mScreens->battle->setLeftFighter(fighter);
+        mScreens->uibattle->setLeftFighter(fighter);
     else
-        mScreens->battle->setRightFighter(fighter);
+        mScreens->uibattle->setRightFighter(fighter);
 }
 
 void BattleScreens::enableClickSkill(bool enable)
 {
     if (mScreens)
-        mScreens->battle->enableClickSkill(enable);
+        mScreens->uibattle->enableClickSkill(enable);
 }
 
 void BattleScreens::updateSkillInfo(const Battler& fighter, const SkillInfo& info)
 {
     if (mScreens)
-        mScreens->battle->updateSkillInfo(fighter, info);
+        mScreens->uibattle->updateSkillInfo(fighter, info);
 }
 
 void BattleScreens::updateBureauTime(int remainBureauTime)
 {
     if (mScreens)
-        mScreens->battle->updateBureauTime(remainBureauTime);
+        mScreens->uibattle->updateBureauTime(remainBureauTime);
 }
 
 void BattleScreens::updateBureauScore(std::optional<int> bureauNum)
 {
     if (mScreens)
-        mScreens->battle->updateBureauScore(bureauNum);
+        mScreens->uibattle->updateBureauScore(bureauNum);
 }
 
 // Every playback starts with this call, so a replay brings the in-battle screen back.
@@ -116,21 +116,21 @@ void BattleScreens::setAutoMode(bool autoMode)
 {
     if (!mScreens)
         return;
-    mScreens->battle->setVisible(true);
-    mScreens->battle->modes().setAutoMode(autoMode);
+    mScreens->uibattle->setVisible(true);
+    mScreens->uibattle->modes().setAutoMode(autoMode);
 }
 
 void BattleScreens::accelerateBattle(bool enable, std::optional<double> rate)
 {
     if (mScreens)
-        mScreens->battle->modes().accelerateBattle(enable, rate);
+        mScreens->uibattle->modes().accelerateBattle(enable, rate);
 }
 
 void BattleScreens::showGuideTip(int tipId, Done done)
 {
     if (!mScreens)
         return;
-    const engine::Handle<BattleUI> alive = *mScreens->battle;
+    const engine::Handle<BattleUI> alive = *mScreens->uibattle;
     mScreens->context.frame.center.call("guideTipUI", "popup", tipId, [alive, done] {
         if (alive && done)
             done();
@@ -146,28 +146,28 @@ void BattleScreens::showBattleHelp(std::string_view name, Done done)
 void BattleScreens::showManualGuide(Id skillId, Done done)
 {
     if (mScreens)
-        mScreens->battle->showGuide(skillId, std::move(done));
+        mScreens->uibattle->showGuide(skillId, std::move(done));
 }
 
 void BattleScreens::showSuperGuide(Id skillId, Done done)
 {
     if (mScreens)
-        mScreens->battle->showGuide(skillId, std::move(done));
+        mScreens->uibattle->showGuide(skillId, std::move(done));
 }
 
 void BattleScreens::showSkip(Done onSkip)
 {
     if (!mScreens)
         return;
-    if (!mScreens->skip)
-        mScreens->skip = SkipUI::createSkipUI(mScreens->context);
-    mScreens->skip->show(std::move(onSkip));
+    if (!mScreens->uiskip)
+        mScreens->uiskip = SkipUI::createSkipUI(mScreens->context);
+    mScreens->uiskip->show(std::move(onSkip));
 }
 
 void BattleScreens::hideSkip()
 {
-    if (mScreens && mScreens->skip)
-        mScreens->skip->hide();
+    if (mScreens && mScreens->uiskip)
+        mScreens->uiskip->hide();
 }
 
 void BattleScreens::showAward(const std::vector<int>& awards, Done done)
@@ -175,8 +175,8 @@ void BattleScreens::showAward(const std::vector<int>& awards, Done done)
     if (!mScreens)
         return;
     mScreens->endFight();
-    mScreens->award = AwardUI::createAwardUI(mScreens->context);
-    mScreens->award->show(awards, std::move(done));
+    mScreens->uiaward = AwardUI::createAwardUI(mScreens->context);
+    mScreens->uiaward->show(awards, std::move(done));
 }
 
 void BattleScreens::showBattleResult(FightData& data)
@@ -187,9 +187,9 @@ void BattleScreens::showBattleResult(FightData& data)
     const bool won = data.fightResult == fight::FIGHT_RESULT_ACTIVE_WIN;
     mScreens->context.frame.audioWrapper.playMusic(won ? Musics::win : Musics::lose);
     mScreens->endFight();
-    if (!mScreens->result)
-        mScreens->result = createResultUI(mScreens->context);
-    mScreens->result->show();
+    if (!mScreens->uiresult)
+        mScreens->uiresult = createResultUI(mScreens->context);
+    mScreens->uiresult->show();
 }
 
 } // namespace battle

@@ -88,7 +88,7 @@ void CampUI::onShow(bool visible)
     mFrame.guide.showGuideMsg(ui::constants::guideId::firstEnterCamp);
 }
 
-void CampUI::select(ListType type)
+void CampUI::select(enumProtoType type)
 {
     mType = type;
     mBtnWaitingRooms->setSelected(type == eAPPLY);

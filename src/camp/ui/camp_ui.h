@@ -14,12 +14,12 @@ public:
     void bind(engine::Binder& b) override;
 
 private:
-    enum ListType { eAPPLY = 1, eFRIEND };
+    enum enumProtoType { eAPPLY = 1, eFRIEND };
 
     void jump();
     void onInit() override;
     void onShow(bool visible) override;
-    void select(ListType type);
+    void select(enumProtoType type);
     void requestList();
     const Room* roomOf(const engine::TableCell& cell) const;
 
@@ -31,7 +31,7 @@ private:
     void onListRsp();
     void onCurrentRoomRsp(const SCurrentRoom& room);
 
-    ListType mType = eAPPLY;
+    enumProtoType mType = eAPPLY;
     engine::Timer mSchedulId;
     engine::Handle<engine::TableView> mCampTable;
     engine::Handle<engine::Node> mTableViewBack;

@@ -95,7 +95,7 @@ void BattleUI::enableClickSkill(bool enable)
 void BattleUI::updateSkillInfo(const Battler& fighter, const SkillInfo& info)
 {
     Side& own = side(fighter.active);
-    if (mEnableClick && own.skills.update(fighter, info))
+    if (mEnableClick && own.skills.updateSkillInfo(fighter, info))
         own.header.fillSp();
 }
 

@@ -30,7 +30,7 @@ void SkillBar::bind(Binder& b)
 void SkillBar::setFighter(const Battler& fighter)
 {
     for (int slot = 0; slot < SlotCount; ++slot) {
-        SkillButton(*mButtons[slot]).clear();
+        SkillButton(*mButtons[slot]).clearSkillIcon();
         showPlaceholder(slot, true);
     }
     for (const CSkill* skill : fighter.carriedSkill) {
@@ -38,7 +38,7 @@ void SkillBar::setFighter(const Battler& fighter)
         const cfg::Row* row = mConfig["cskill"].row(skill->id);
         if (!slot || !row)
             continue;
-        SkillButton(*mButtons[*slot]).setSkill(*skill, cfg::iconPath(*row));
+        SkillButton(*mButtons[*slot]).setSkillIcon(*skill, cfg::iconPath(*row));
         showPlaceholder(*slot, false);
     }
 }
@@ -57,7 +57,7 @@ std::optional<int> SkillBar::freeSlotFor(const CSkill& skill) const
     return std::nullopt;
 }
 
-bool SkillBar::update(const Battler& fighter, const SkillInfo& info)
+bool SkillBar::updateSkillInfo(const Battler& fighter, const SkillInfo& info)
 {
     bool superIsReady = false;
     for (const CSkill* skill : fighter.carriedSkill) {
@@ -73,14 +73,14 @@ bool SkillBar::update(const Battler& fighter, const SkillInfo& info)
 
 void SkillBar::enable(bool enabled)
 {
-    const auto enableSlot = [&](int slot) {
+    const auto enableButton = [&](int slot) {
         mButtons[slot]->setEnabled(enabled && mLeft);
         if (!enabled)
             SkillButton(*mButtons[slot]).showReady(false);
     };
     for (int slot = Manual; slot < Manual + kSlotsOfAKind; ++slot)
-        enableSlot(slot);
-    enableSlot(Super);
+        enableButton(slot);
+    enableButton(Super);
 }
 
 Control* SkillBar::buttonOf(Id skillId) const

@@ -22,7 +22,7 @@ public:
     // Skills beyond the three slots of their kind are not shown.
     void setFighter(const Battler& fighter);
     // Answers whether the ultimate skill is ready.
-    bool update(const Battler& fighter, const SkillInfo& info);
+    bool updateSkillInfo(const Battler& fighter, const SkillInfo& info);
     // While disabled, no manual or ultimate skill looks ready. Only the left ones take a press.
     void enable(bool enabled);
 

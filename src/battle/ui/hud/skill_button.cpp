@@ -39,7 +39,7 @@ Value valueOf(const std::map<Id, Value>& values, Id id, Value otherwise)
     return found == values.end() ? otherwise : found->second;
 }
 
-const FrameAnimation& readyAnimation(TextureCache& textures)
+const FrameAnimation& createAnimation(TextureCache& textures)
 {
     const std::string name = "putonganniu";
     if (!textures.animation(name)) {
@@ -54,7 +54,7 @@ const FrameAnimation& readyAnimation(TextureCache& textures)
 
 } // namespace
 
-void SkillButton::setSkill(const CSkill& skill, std::string_view iconPath)
+void SkillButton::setSkillIcon(const CSkill& skill, std::string_view iconPath)
 {
     mControl.setTag(skill.id);
     mControl.setVisible(true);
@@ -66,7 +66,7 @@ void SkillButton::setSkill(const CSkill& skill, std::string_view iconPath)
     startReadyAnimation();
 }
 
-void SkillButton::clear()
+void SkillButton::clearSkillIcon()
 {
     mControl.setTag(Node::kNoTag);
     mControl.setVisible(false);
@@ -151,7 +151,7 @@ void SkillButton::startReadyAnimation()
         if (Node* glow = mControl.childByTag(tag); glow && glow->runningActionCount() == 0)
             glow->runAction(action);
     };
-    start(ANI_TAG, act::animate(readyAnimation(mControl.director().textures())));
+    start(ANI_TAG, act::animate(createAnimation(mControl.director().textures())));
     start(MAX_QIAN_TAG, act::forever(act::rotateBy(2, 360)));
     start(MAX_HOU_TAG, act::forever(act::sequence({act::scaleTo(0.7, 1.25f, Ease::SineInOut),
                                                    act::scaleTo(0.7, 1.0f, Ease::SineInOut)})));

@@ -12,8 +12,8 @@ class SkillButton {
 public:
     explicit SkillButton(engine::Control& control) : mControl(control) {}
 
-    void setSkill(const CSkill& skill, std::string_view iconPath);
-    void clear();
+    void setSkillIcon(const CSkill& skill, std::string_view iconPath);
+    void clearSkillIcon();
     void showState(const CSkill& skill, const SkillInfo& info);
     void showReady(bool ready);
 

@@ -8,11 +8,6 @@ namespace battle {
 
 using namespace engine;
 
-PvPResultUI::PvPResultUI(const ScreenContext& context) : ResultUI(context, "pvpResult")
-{
-    load("pvpzhandoushengli");
-}
-
 void PvPResultUI::bind(Binder& b)
 {
     ResultUI::bind(b);
@@ -59,11 +54,6 @@ void PvPResultUI::Standing::show(std::string now, std::int64_t change)
     arrow->setVisible(change != 0);
     arrow->setImage(change > 0 ? "ui/ccbResources/zhandou/tb_lvjiantou.png"
                                : "ui/ccbResources/zhandou/tb_hongjiantou.png");
-}
-
-JJCUI::JJCUI(const ScreenContext& context) : ResultUI(context, "jjcUI")
-{
-    load("paihangbangshengli");
 }
 
 void JJCUI::bind(Binder& b)

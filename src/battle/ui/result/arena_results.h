@@ -11,7 +11,7 @@ namespace battle {
 // The arena: rank, honour, reputation and military rank, and how each has moved.
 class PvPResultUI : public ResultUI {
 public:
-    explicit PvPResultUI(const ScreenContext& context);
+    using ResultUI::ResultUI;
     void bind(engine::Binder& b) override;
 
 private:
@@ -31,7 +31,7 @@ private:
 // The world arena: the duels, the medals won, and rank and group before and after.
 class JJCUI : public ResultUI {
 public:
-    explicit JJCUI(const ScreenContext& context);
+    using ResultUI::ResultUI;
     void bind(engine::Binder& b) override;
 
 private:

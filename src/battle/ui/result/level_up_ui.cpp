@@ -12,7 +12,7 @@ namespace battle {
 
 using namespace engine;
 
-void showLevelUp(ui::Frame& frame, int level, std::function<void()> onClosed)
+void showInBattle(ui::Frame& frame, int level, std::function<void()> onClosed)
 {
     Handle<Label> number, reached;
     ui::Popup& opened = ui::Popup::open(

@@ -10,6 +10,6 @@ namespace battle {
 
 // Congratulates the player over the running scene. One fight can bring several levels, so it names
 // the role's present level where that is higher than `level`.
-void showLevelUp(ui::Frame& frame, int level, std::function<void()> onClosed);
+void showInBattle(ui::Frame& frame, int level, std::function<void()> onClosed);
 
 } // namespace battle

@@ -4,15 +4,6 @@
 
 namespace battle {
 
-LoserUI::LoserUI(const ScreenContext& context)
-    : ResultUI(context, context.data.isBlood ? "bloodLoserUI" : "loserUI")
-{
-    if (mData.isBlood)
-        load("xuezhanshibai", "texiao");
-    else
-        load(kDocument, "fangda");
-}
-
 void LoserUI::bind(engine::Binder& b)
 {
     ResultUI::bind(b);

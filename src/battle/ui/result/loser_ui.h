@@ -10,7 +10,7 @@ class LoserUI : public ResultUI {
 public:
     static constexpr const char* kDocument = "zhandoushibai";
 
-    explicit LoserUI(const ScreenContext& context);
+    using ResultUI::ResultUI;
     void bind(engine::Binder& b) override;
 
 private:

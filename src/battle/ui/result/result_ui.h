@@ -8,19 +8,18 @@ namespace battle {
 // after every replay.
 class ResultUI : public BattleScreen {
 public:
+    ResultUI(const ScreenContext& context, std::string name);
+
     void bind(engine::Binder& b) override;
 
+    // Loads the document, hidden. The sequence is that of a screen for one end only; one for both
+    // runs "shengli" or "shibai".
+    void load(std::string_view document, std::string_view sequence);
     // A screen that needs an award stays hidden until that has come, but not for ever: then it
     // shows without figures, since it is the only way out of the scene.
     void show();
 
 protected:
-    ResultUI(const ScreenContext& context, std::string name);
-
-    // Loads the document, hidden. The sequence is that of a screen for one end only; one for both
-    // runs "shengli" or "shibai".
-    void load(std::string_view document, std::string_view sequence = {});
-
     // Runs once, before the first showing, and answers whether the screen is complete.
     virtual bool fill() = 0;
 

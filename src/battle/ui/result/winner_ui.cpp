@@ -34,12 +34,6 @@ std::optional<role::ItemObject> droppedItem(const ui::Frame& frame, const std::s
 
 } // namespace
 
-WinnerUI::WinnerUI(const ScreenContext& context)
-    : ResultUI(context, context.data.isBlood ? "bloodWinnerUI" : "winnerUI")
-{
-    load(mData.isBlood ? "xuezhanshengli" : kDocument, "texiao");
-}
-
 void WinnerUI::bind(Binder& b)
 {
     ResultUI::bind(b);
@@ -145,7 +139,7 @@ void WinnerUI::onReturn()
     setVisible(false);
     if (!levelUp)
         return mControls.closeBattle();
-    showLevelUp(mFrame, levelUp->level, [self = Handle<WinnerUI>(this)] {
+    showInBattle(mFrame, levelUp->level, [self = Handle<WinnerUI>(this)] {
         if (self)
             self->mControls.closeBattle();
     });

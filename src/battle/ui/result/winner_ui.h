@@ -13,7 +13,7 @@ class WinnerUI : public ResultUI {
 public:
     static constexpr const char* kDocument = "zhandoushengli";
 
-    explicit WinnerUI(const ScreenContext& context);
+    using ResultUI::ResultUI;
     void bind(engine::Binder& b) override;
 
 private:
