@@ -17,7 +17,7 @@ constexpr int kAttackPerStrengthLevel = 500; // a share of the weapon's own atta
 // What each `type` of `cfixedattr` raises, and by how much for each point of its `param`.
 constexpr struct {
     int type;
-    fight::Amount FighterDetail::*figure;
+    fight::Amount FighterDetail::* figure;
     int factor = 1;
 } kAttributes[] = {
     {1, &FighterDetail::hp},         {1, &FighterDetail::hpMax},

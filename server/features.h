@@ -57,7 +57,7 @@ std::span<const Feature> features();
 
 // Calls one hook of every feature that has it.
 template <class Hook, class... Arguments>
-void callFeatures(Hook Feature::*hook, Arguments&&... arguments)
+void callFeatures(Hook Feature::* hook, Arguments&&... arguments)
 {
     for (const Feature& feature : features())
         if (feature.*hook)

@@ -1,16 +1,20 @@
-# What ./run and ./test share: installing what is missing, and building.
+# What the scripts share: installing what is missing, and building.
+
+# The name of the program and of its package, which Debian 12 and 13 both have.
+formatter=clang-format-19
 
 fail() {
     echo "nimbrel: $*" >&2
     exit 1
 }
 
+# install_packages [PACKAGE...]: those of tools/packages, and these.
 install_packages() {
     command -v dpkg-query >/dev/null ||
         { echo "nimbrel: not a Debian system; expecting the packages of tools/packages" >&2; return; }
 
     local wanted installed missing
-    wanted=$(grep -v '^#' tools/packages | sort -u)
+    wanted=$(printf '%s\n' $(grep -v '^#' tools/packages) "$@" | sort -u)
     installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u)
     missing=$(comm -23 <(echo "$wanted") <(echo "$installed") | xargs)
     [ -n "$missing" ] || return 0

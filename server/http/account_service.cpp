@@ -68,7 +68,7 @@ bool isEmail(std::string_view address)
 // The three names by which an account can log in.
 struct Kind {
     std::string_view type; // as a registration names it
-    std::string Account::*field;
+    std::string Account::* field;
     bool (*isValid)(std::string_view);
     Code whenInvalid;
 };

@@ -24,7 +24,7 @@ bool setText(Options& options, const std::string& value)
     return true;
 }
 
-template <bool Options::*Field>
+template <bool Options::* Field>
 bool switchOn(Options& options, const std::string&)
 {
     return options.*Field = true;

@@ -39,9 +39,8 @@ public:
     }
     Handle(T& target) : Handle(&target) {}
     template <class Derived>
-    requires(!std::same_as<Derived, T> && std::convertible_to<Derived*, T*>)
-        Handle(const Handle<Derived>& other)
-        : Handle(static_cast<T*>(other.get()))
+        requires(!std::same_as<Derived, T> && std::convertible_to<Derived*, T*>)
+    Handle(const Handle<Derived>& other) : Handle(static_cast<T*>(other.get()))
     {
     }
 

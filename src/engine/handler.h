@@ -44,10 +44,9 @@ public:
     Handler() = default;
     Handler(std::nullptr_t) {}
     template <class Callable>
-    requires(!std::is_same_v<Callable, Handler> &&
-             std::is_invocable_r_v<Result, Callable&, Arguments...>)
-        Handler(Callable callable, OwnerTag tag = {})
-        : mTag(std::move(tag))
+        requires(!std::is_same_v<Callable, Handler> &&
+                 std::is_invocable_r_v<Result, Callable&, Arguments...>)
+    Handler(Callable callable, OwnerTag tag = {}) : mTag(std::move(tag))
     {
         if (Function function = std::move(callable))
             mFunction = std::make_shared<Function>(std::move(function));

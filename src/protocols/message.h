@@ -61,16 +61,10 @@ using RoleId = std::uint64_t;
 using Bytes = std::vector<std::uint8_t>;
 
 template <class T>
-concept Record = requires(T record)
-{
-    record.fields();
-};
+concept Record = requires(T record) { record.fields(); };
 
 template <class T>
-concept Message = Record<T> && requires
-{
-    T::getType();
-};
+concept Message = Record<T> && requires { T::getType(); };
 
 constexpr std::size_t countNames(std::string_view list)
 {

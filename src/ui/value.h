@@ -19,7 +19,8 @@ public:
     Value() = default;
 
     template <class T>
-    requires(!std::same_as<T, Value>) Value(T value)
+        requires(!std::same_as<T, Value>)
+    Value(T value)
     {
         if constexpr (std::same_as<T, bool>)
             mHeld = value;

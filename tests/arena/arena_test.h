@@ -20,8 +20,7 @@ protected:
     const role::OwnRole& self() { return client().clientRole.getSelf(); }
     arena::ArenaComponent& arena() { return arena::componentOf(client().frame); }
 
-    void enterCity(
-        const Change& change = [](auto&) {}, const std::string& name = "มะลิ")
+    void enterCity(const Change& change = [](auto&) {}, const std::string& name = "มะลิ")
     {
         ASSERT_TRUE(server->changeRole(launchAsPlayer(name), change));
         tap("mBtnEnterGame");

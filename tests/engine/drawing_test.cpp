@@ -46,19 +46,9 @@ TEST(Drawing, SpritesShowAsTheirNodesSayAtEveryWindowScale)
         {"upright", [](Sprite&) {}, {-45, 45}, kRed},
         {"its size", [](Sprite&) {}, {-55, 45}, kNothing},
         {"clockwise", [](Sprite& s) { s.setRotation(80); }, {25, 25}, kRed},
-        {"mirrored",
-         [](Sprite& s) {
-             s.setScale({-1, 1});
-         },
-         {-25, 25},
-         kGreen},
+        {"mirrored", [](Sprite& s) { s.setScale({-1, 1}); }, {-25, 25}, kGreen},
         {"flipped", [](Sprite& s) { s.setFlippedY(true); }, {-25, 25}, kBlue},
-        {"skewed",
-         [](Sprite& s) {
-             s.setSkew({45, 0});
-         },
-         {80, 40},
-         kGreen},
+        {"skewed", [](Sprite& s) { s.setSkew({45, 0}); }, {80, 40}, kGreen},
         {"tinted",
          [](Sprite& s) { s.parent()->setColor(colors::kGold); },
          {25, -25},
@@ -174,16 +164,10 @@ TEST(Drawing, PaintingOnlyTheChangesGivesTheSamePictureAsPaintingAll)
         const auto nodes = stage.scene().children();
         Node& node = nodes.size() < 20 ? stage.scene().add<Sprite>(frame) : *nodes[random() % 20];
         const std::function<void()> changes[] = {
-            [&] {
-                node.setPosition({upTo(1300) - 80, upTo(900) - 80});
-            },
-            [&] {
-                node.setPosition({upTo(1136), upTo(768)});
-            },
+            [&] { node.setPosition({upTo(1300) - 80, upTo(900) - 80}); },
+            [&] { node.setPosition({upTo(1136), upTo(768)}); },
             [&] { node.setRotation(upTo(360)); },
-            [&] {
-                node.setScale({upTo(6) - 3, upTo(3)});
-            },
+            [&] { node.setScale({upTo(6) - 3, upTo(3)}); },
             [&] { node.setAlpha(upTo(1)); },
             [&] { node.setZOrder(int(upTo(5))); },
             [&] { node.removeFromParent(); },

@@ -173,10 +173,8 @@ TEST(TableView, AnyHandlerMayRemoveTheTable)
                 table->removeFromParent();
         };
         table->setHandlers({[](TableView&) { return 6; },
-                            [](TableView&, int) {
-                                return Size{400, 100};
-                            },
-                            handler, handler, handler, handler, handler, handler});
+                            [](TableView&, int) { return Size{400, 100}; }, handler, handler,
+                            handler, handler, handler, handler});
         table->setScrollHandler(handler);
         table->setEndScrollHandler(handler);
         table->reloadData();

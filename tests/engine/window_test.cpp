@@ -25,12 +25,8 @@ void fillScene(Scene& scene)
     const std::function<void(Node&)> changes[] = {
         [](Node&) {},
         [](Node& node) { node.setRotation(33); },
-        [](Node& node) {
-            node.setSkew({20, 10});
-        },
-        [](Node& node) {
-            node.setScale({-1.7f, 1.3f});
-        },
+        [](Node& node) { node.setSkew({20, 10}); },
+        [](Node& node) { node.setScale({-1.7f, 1.3f}); },
         [](Node& node) { node.setColor(colors::kGold); },
         [](Node& node) { node.setAlpha(0.4f); },
         [](Node& node) { node.setGrey(true); },

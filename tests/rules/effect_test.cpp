@@ -70,7 +70,7 @@ Step rounds(int count)
     });
 }
 
-Step set(double FighterProperty::*field, double value)
+Step set(double FighterProperty::* field, double value)
 {
     return silent([=](Fighter& two) { two.*field = value; });
 }

@@ -102,10 +102,7 @@ TEST(Fight, BadFightersGetOneLogLine)
         const char* line;
         int alerts;
     } cases[] = {
-        {[](Contender& c) {
-             c.detailInfo.carriedSkill = {7, 50001};
-         },
-         "unknown skill 7", 0},
+        {[](Contender& c) { c.detailInfo.carriedSkill = {7, 50001}; }, "unknown skill 7", 0},
         {[](Contender& c) { c.pubInfo.monsterIdOrType = 8; }, "unknown monster 8", 0},
         {[](Contender& c) { c.detailInfo.fighterId = 9; }, "unknown fighter 9", 0},
         {[](Contender& c) { c.detailInfo.carriedSkill = {}; }, "no skill to attack with", 1},

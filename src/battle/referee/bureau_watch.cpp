@@ -3,8 +3,8 @@
 namespace battle {
 
 BureauWatch::BureauWatch(const fight::SStartBureau& start)
-    : mStart(start), mVitals{Vitals::of(start.activeFighterInfo),
-                             Vitals::of(start.passiveFighterInfo)}
+    : mStart(start),
+      mVitals{Vitals::of(start.activeFighterInfo), Vitals::of(start.passiveFighterInfo)}
 {
 }
 

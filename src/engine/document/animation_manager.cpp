@@ -65,8 +65,7 @@ void AnimationManager::start(int sequenceId, float tween)
         if (Node* node = target(track.target))
             for (const Timeline::Channel& channel : track.channels)
                 remember(*node, channel.property);
-    mPlayer.play(
-        timeline, [this](std::string_view name) { return target(name); }, tween);
+    mPlayer.play(timeline, [this](std::string_view name) { return target(name); }, tween);
 }
 
 void AnimationManager::remember(Node& node, const std::string& property)
