@@ -39,9 +39,9 @@ int catchUpExp(const Config& config, const Row& stage, int level, int exp)
         return 0;
 
     // A part of the gap never closes it, so the aim lies one level higher.
-    long long gap = -exp - stage.number("expAward");
-    for (int next = level + 1; next <= wanted + 1; ++next)
-        if (const Row* row = config["clevelup"].row(kLevelIdBase + next))
+    long long gap = -static_cast<long long>(std::max(exp, 0)) - stage.number("expAward");
+    for (int from = std::max(level, 0); from <= wanted; ++from)
+        if (const Row* row = config["clevelup"].row(kLevelIdBase + from + 1))
             gap += row->number("neededExp");
     return std::max(gap, 0ll) / kWinsToCatchUp;
 }

@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include <climits>
+
 namespace {
 
 using namespace balance;
@@ -121,6 +123,10 @@ TEST(Story, APlayerBehindItsLevelCatchesUp)
     };
     const int toLevel51 = gameConfig()["clevelup"].row(10051)->number("neededExp");
     EXPECT_EQ(extra(10701, 50, 1000), (toLevel51 - 1000 - 350) / 3);
+    // The stage's card asks with whatever a message has brought.
+    EXPECT_EQ(extra(10701, INT_MAX), 0);
+    EXPECT_EQ(extra(10701, 50, INT_MAX), 0);
+    EXPECT_EQ(extra(10701, INT_MIN, INT_MIN), extra(10701, 0));
     EXPECT_EQ(extra(10701, 51), 0);
     EXPECT_EQ(extra(10320, 1), 0) << "the first chapters need none";
     EXPECT_EQ(extra(19108, 1), 0) << "only the story leads";

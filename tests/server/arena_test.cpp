@@ -112,6 +112,9 @@ TEST(ArenaStakes, FollowSectionLevelAndTheOpponentsLead)
         const auto [a, b, c, d] = arena::stakesOf(gameConfig(), section, level, 9000, 9000 + lead);
         EXPECT_EQ((std::array{a, b, c, d}), stakes) << section << ' ' << level << ' ' << lead;
     }
+    // The forecast is made from whatever a message has brought.
+    const int weakest = std::numeric_limits<int>::min();
+    EXPECT_EQ(arena::stakesOf(gameConfig(), 1, 59, 9000, weakest).winReputation, 40);
     for (const auto& [rank, pack] :
          {std::pair{1, 140123}, {1000, 140113}, {1001, 140112}, {100'000, 140112}})
         EXPECT_EQ(arena::weekBandOf(gameConfig(), rank)->number("itemId"), pack) << rank;

@@ -23,7 +23,7 @@ int levelMultiplier(const cfg::Table& levels, int level)
     return row ? row->number("repPct") : 0;
 }
 
-int strongerOpponentBonus(const cfg::Table& steps, int difference)
+int strongerOpponentBonus(const cfg::Table& steps, std::int64_t difference)
 {
     for (int id = steps.highestId(); const cfg::Row* step = steps.row(id); --id)
         if (difference > 0 && step->number("fightPowerDiff") <= difference)
@@ -39,9 +39,9 @@ Stakes stakesOf(const cfg::Config& config, int section, int level, int fightPowe
     const cfg::Row* row = cfg::numberedRow(config["cjjchonor"], kSectionRows, section);
     if (!row)
         return {};
-    const int multiplier =
-        kWhole + levelMultiplier(config["cjjclevel"], level) +
-        strongerOpponentBonus(config["cjjcfightpowerrep"], opponentFightPower - fightPower);
+    const std::int64_t lead = std::int64_t{opponentFightPower} - fightPower;
+    const int multiplier = kWhole + levelMultiplier(config["cjjclevel"], level) +
+                           strongerOpponentBonus(config["cjjcfightpowerrep"], lead);
     return {.winHonor = row->number("winHonor"),
             .lostHonor = row->number("lostHonor"),
             .winReputation = row->number("winReputation") * multiplier / kWhole,
