@@ -104,7 +104,7 @@ TEST_F(Connection, AFightOutlastsASilentLineAtAnyMomentAndPaysOnce)
         ASSERT_NO_FATAL_FAILURE(keepSilent(seconds));
         fightUntil("onReturn");
         EXPECT_EQ(self().getInfo().money, before.money + fight()->fightAward.value().money);
-        EXPECT_EQ(self().getEnergy(),
+        EXPECT_EQ(self().getInfo().energy,
                   before.energy - client().config["cfuben"].row(kStage)->number("energyCost"));
         EXPECT_EQ(std::exchange(logins, 0), 1);
         client().battleModule.closeBattle();

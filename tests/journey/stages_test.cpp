@@ -157,7 +157,12 @@ TEST_F(Stages, ALossAndARefusalEachGetTheirWordsAndAWayOn)
     server.passTime(12);
     fight("stage10320");
     waitFor("พลังงานไม่พอ");
-    EXPECT_TRUE(shows("พลังงานไม่พอ รออีก 18 วินาที จึงจะเข้าด่านนี้ได้"));
+    // The client counts on by the real clock from the record that came with the refusal.
+    const std::int64_t since = self().getServerTime() - self().getInfo().serverTime;
+    bool tellsTheWait = false;
+    for (int seconds = 18; seconds >= 18 - since; --seconds)
+        tellsTheWait |= shows(fmt::format("พลังงานไม่พอ รออีก {} วินาที จึงจะเข้าด่านนี้ได้", seconds));
+    EXPECT_TRUE(tellsTheWait);
     keep("no_energy");
     play("wait 20"); // no time-out is left running
     tap("onClose");
