@@ -10,8 +10,7 @@ void Player::scheduleAll(EventEntry::List fired, const EventEntry& last)
     if (last.superSkill)
         fired.push_back(last.superSkill);
     std::ranges::sort(fired, {}, &EventEntry::index);
-    // From one of time point 0 on they were fired after the skill, where the walk will come to
-    // them.
+    // One of time point 0, and all later ones, were fired after the skill: the walk comes to them.
     if (last.as<fight::StartSkill>()) {
         const auto atTheEnd = [](const EventEntry* skill) { return skill->timePoint <= 0; };
         fired.erase(std::ranges::find_if(fired, atTheEnd), fired.end());
