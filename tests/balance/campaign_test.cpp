@@ -34,7 +34,6 @@ WinRates ratesOf(Route route, int journeysAHero)
 TEST(Story, EveryStartingHeroFinishesItAndTheChaptersGrowHarder)
 {
     constexpr int kLastLesson = 10008;
-    constexpr int kFirstChapter = 20001;
     constexpr int kFirstAtLevel = 20006;
     const WinRates rates = ratesOf(Route::Story, 6);
     ASSERT_EQ(rates.chapters.size(), 16u);
@@ -45,12 +44,12 @@ TEST(Story, EveryStartingHeroFinishesItAndTheChaptersGrowHarder)
     }
     for (const auto& [hero, rate] : rates.heroes)
         EXPECT_NEAR(rate.share(), 0.84, 0.1) << "hero " << hero;
+    EXPECT_LT(rates.redStages().size(), 10u);
+    // Two cannot be helped: `fighting` leaps by half after 10202, while the player stays the same.
+    EXPECT_LE(rates.misjudgedStages(gameConfig()).size(), 3u);
     for (const auto& [id, chapter] : rates.chapters) {
         SCOPED_TRACE("chapter " + std::to_string(id));
         EXPECT_LT(chapter.bosses.share(), chapter.plain.share());
-        if (id > kFirstChapter) {
-            EXPECT_NEAR(chapter.power.value(), 1, 0.25);
-        }
         EXPECT_NEAR(chapter.stars.value(), 2.3, 0.5);
         // Neighbours differ by less than so few journeys can tell.
         if (const auto later = rates.chapters.find(id + 6); later != rates.chapters.end()) {

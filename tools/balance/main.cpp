@@ -2,7 +2,7 @@
 // balance tune DIR: prints a new cfubenstrength.tsv. DIR holds the tables.
 #include <algorithm>
 
-#include <fmt/core.h>
+#include <fmt/ranges.h>
 
 #include "balance/tuning.h"
 #include "balance/win_rates.h"
@@ -39,6 +39,8 @@ void printRates(const Game& game)
                    chapter.power.value());
     for (const auto& [hero, rate] : rates.heroes)
         fmt::print("hero {}: {} %\n", hero, percent(rate));
+    fmt::print("of {} stages at pace, in red: {}; off by more than a quarter: {}\n",
+               rates.powers.size(), rates.redStages(), rates.misjudgedStages(game.config));
     fmt::print("hasty players win {} % of {} tries in red, and {} % of {} others\n",
                percent(rates.whenRed), rates.whenRed.tried, percent(rates.whenNotRed),
                rates.whenNotRed.tried);

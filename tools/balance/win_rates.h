@@ -39,12 +39,17 @@ struct WinRates {
     std::map<int, ChapterRates> chapters;
     std::map<int, Rate> heroes; // on the story's route
     std::map<int, Rate> stages;
+    std::map<int, Mean> powers;    // as a share of `fighting`, by stage of the story's route
     std::map<int, int> mostLosses; // by stage
     Rate whenRed;                  // of hasty players
     Rate whenNotRed;
 
     void add(const cfg::Config& config, int cardId, const std::map<int, Visit>& visits);
     void add(const std::vector<Try>& tries);
+
+    std::vector<int> redStages() const;
+    // Normal stages from chapter 2 on whose `fighting` the player misses by more than a quarter.
+    std::vector<int> misjudgedStages(const cfg::Config& config) const;
 };
 
 } // namespace balance
