@@ -1,10 +1,11 @@
 #include "engine/image.h"
 
 #include "base/files.h"
-#include "engine/png_chunks.h"
 
 #include <SDL_image.h>
+#include <png.h>
 
+#include <bit>
 #include <memory>
 
 namespace engine {
@@ -14,6 +15,8 @@ using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 // Red with blue, or alpha with green: two channels that one number can work on at once.
 constexpr std::uint32_t kPair = 0x00FF00FF;
+// The most that a graphics card takes. A file must not ask for any amount of memory.
+constexpr std::uint32_t kLongestSide = 16384;
 
 // With room for the spare row of a texture, which would otherwise copy it all once more.
 Image blankWithSpareRow(int width, int height)
@@ -35,25 +38,18 @@ Image::Image(int width, int height, Color fill)
 
 std::optional<Image> Image::decode(std::string_view bytes)
 {
-    // SDL does not notice the end of the bytes, and would read a damaged length for seconds.
-    if (pngChunks(bytes).empty())
-        return std::nullopt;
-    // Once, and before two threads could both try.
-    [[maybe_unused]] static const int formats = IMG_Init(IMG_INIT_PNG);
-    SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-    if (!source)
-        return std::nullopt;
-    Surface plain(IMG_LoadPNG_RW(source), SDL_FreeSurface);
-    SDL_RWclose(source);
-    // Only a palette or a transparent colour needs a copy in between.
-    if (plain && (plain->format->palette || SDL_HasColorKey(plain.get())))
-        plain.reset(SDL_ConvertSurfaceFormat(plain.get(), SDL_PIXELFORMAT_ARGB8888, 0));
-    if (!plain)
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    const std::unique_ptr<png_image, decltype(&png_image_free)> reader(&png, png_image_free);
+    if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()) ||
+        std::max(png.width, png.height) > kLongestSide)
         return std::nullopt;
 
-    Image image = blankWithSpareRow(plain->w, plain->h);
-    if (SDL_ConvertPixels(plain->w, plain->h, plain->format->format, plain->pixels, plain->pitch,
-                          SDL_PIXELFORMAT_ARGB8888, image.pixels.data(), image.width * 4) != 0)
+    // Straight into its place: by way of a surface of SDL, a picture would take twice its memory.
+    Image image = blankWithSpareRow(int(png.width), int(png.height));
+    png.format = std::endian::native == std::endian::little ? PNG_FORMAT_BGRA : PNG_FORMAT_ARGB;
+    png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
+    if (!png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr))
         return std::nullopt;
     image.premultiply();
     return image;

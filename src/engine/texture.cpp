@@ -72,7 +72,6 @@ std::size_t wholeBytesOf(const TexturePtr& texture)
 // Calls `decode` with every index below `count`, and returns when all are done.
 void decodeSideBySide(std::size_t count, const std::function<void(std::size_t)>& decode)
 {
-    // No more, since a picture takes twice its memory while it is decoded.
     constexpr std::size_t kMostThreads = 3;
     std::atomic<std::size_t> next = 0;
     const auto work = [&] {
@@ -266,7 +265,7 @@ void TextureCache::noteFrame()
     // Only for a change of screen: the frames of an animation must not push each other out.
     if (coming >= kLargeAmount)
         makeRoom(coming, 1);
-    // The largest first, while there is still room for their second copy.
+    // The largest first, so that the threads end at about the same time.
     std::ranges::sort(dropped, std::greater(), wholeBytesOf);
     decodeSideBySide(dropped.size(), [&](std::size_t index) { dropped[index]->image(); });
 }

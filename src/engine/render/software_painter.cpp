@@ -224,8 +224,10 @@ void paintInSoftware(Image& frame, const DrawList& list, const PixelRect& area, 
 {
     // A texture works these out at first use, which must not happen on two threads at once.
     for (const DrawCommand& command : list)
-        if (command.texture)
+        if (command.texture) {
+            command.texture->image();
             command.texture->rowExtents();
+        }
 
     const PixelRect box = area.intersected(frame.bounds());
     std::atomic<int> nextRow = box.y;

@@ -55,6 +55,7 @@ private:
         piece.children = readPieces(element);
         piece.element.attributes = element.attributes; // with the marks of what was read
         piece.element.children.clear();
+        piece.element.children.shrink_to_fit(); // the room of its keys is most of a file's memory
         return piece;
     }
 
