@@ -5,6 +5,7 @@
 #include "battle/ui/result/winner_ui.h"
 #include "cfg/config.h"
 #include "engine/director.h"
+#include "engine/sprite.h"
 #include "engine/text/label.h"
 #include "ui/constants.h"
 #include "zarn/ca.h"
@@ -28,6 +29,17 @@ std::string drawTip(const cfg::Config& config, Dice& dice)
     const cfg::Row* row = config["cloadingtip"].row(kTipRow);
     const auto tips = row ? row->filledRecords("tips") : std::vector<const cfg::Record*>();
     return tips.empty() ? "" : std::string(tips[dice.between(0, tips.size() - 1)]->text("text"));
+}
+
+// The hindmost picture below `node`.
+engine::TexturePtr backdropOf(const engine::Node& node)
+{
+    if (const auto* sprite = dynamic_cast<const engine::Sprite*>(&node))
+        return sprite->frame().texture;
+    for (const auto& child : node.children())
+        if (auto backdrop = backdropOf(*child))
+            return backdrop;
+    return nullptr;
 }
 
 } // namespace
@@ -66,9 +78,6 @@ bool LoadingScene::preload()
     if (!mPreloader) {
         director().textures().releaseUnused();
         mPreloader.emplace(director(), mRules, *mData);
-        // All end screens share their large pictures, which would make their first frame late.
-        for (const char* document : {WinnerUI::kDocument, LoserUI::kDocument})
-            mPreloader->addDocument(fmt::format("ccb/{}.ccbi", document));
     }
     return mPreloader->step();
 }
@@ -77,6 +86,14 @@ void LoadingScene::check()
 {
     if (mData->isReady) {
         stop();
+        while (!preload()) {
+        }
+        // Memory is at its highest here, so the last pictures take the place of the backdrop.
+        if (const auto backdrop = backdropOf(*this))
+            backdrop->dropPixels();
+        // All end screens share their large pictures, which would make their first frame late.
+        for (const char* document : {WinnerUI::kDocument, LoserUI::kDocument})
+            mPreloader->addDocument(fmt::format("ccb/{}.ccbi", document));
         while (!preload()) {
         }
         mOutcomes.ready();
