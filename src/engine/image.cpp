@@ -1,6 +1,7 @@
 #include "engine/image.h"
 
 #include "base/files.h"
+#include "engine/png_chunks.h"
 
 #include <SDL_image.h>
 #include <png.h>
@@ -38,6 +39,9 @@ Image::Image(int width, int height, Color fill)
 
 std::optional<Image> Image::decode(std::string_view bytes)
 {
+    // libpng stops after the pixels, and would not notice that a file was cut short.
+    if (pngChunks(bytes).empty())
+        return std::nullopt;
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     const std::unique_ptr<png_image, decltype(&png_image_free)> reader(&png, png_image_free);

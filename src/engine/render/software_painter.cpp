@@ -222,7 +222,7 @@ void paintBand(Image& frame, const DrawList& list, const PixelRect& box, Color b
 
 void paintInSoftware(Image& frame, const DrawList& list, const PixelRect& area, Color background)
 {
-    // A texture works these out at first use, which must not happen on two threads at once.
+    // A texture gets these at first use, which must not happen on two threads at once.
     for (const DrawCommand& command : list)
         if (command.texture) {
             command.texture->image();
