@@ -115,6 +115,8 @@ TEST(ArenaStakes, FollowSectionLevelAndTheOpponentsLead)
     // The forecast is made from whatever a message has brought.
     const int weakest = std::numeric_limits<int>::min();
     EXPECT_EQ(arena::stakesOf(gameConfig(), 1, 59, 9000, weakest).winReputation, 40);
+    EXPECT_EQ(arena::challengePrice(weakest), 5);
+    EXPECT_GT(arena::challengePrice(INT_MAX), arena::challengePrice(1000));
     for (const auto& [rank, pack] :
          {std::pair{1, 140123}, {1000, 140113}, {1001, 140112}, {100'000, 140112}})
         EXPECT_EQ(arena::weekBandOf(gameConfig(), rank)->number("itemId"), pack) << rank;

@@ -33,6 +33,13 @@ int strongerOpponentBonus(const cfg::Table& steps, std::int64_t difference)
 
 } // namespace
 
+int challengePrice(int boughtToday)
+{
+    // The count may come from a damaged message.
+    constexpr int kMostBought = 1'000'000;
+    return 5 * (std::clamp(boughtToday, 0, kMostBought) + 1);
+}
+
 Stakes stakesOf(const cfg::Config& config, int section, int level, int fightPower,
                 int opponentFightPower)
 {

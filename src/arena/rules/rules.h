@@ -15,10 +15,7 @@ constexpr int kMostBoosts = 10;
 constexpr int kRevengePrice = 5; // the first of a day is free
 
 // Prices are diamonds.
-constexpr int challengePrice(int boughtToday)
-{
-    return 5 * (boughtToday + 1);
-}
+int challengePrice(int boughtToday);
 
 // What one fight can bring. A loss costs honour and still brings reputation.
 struct Stakes {

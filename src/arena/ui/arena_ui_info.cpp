@@ -164,7 +164,7 @@ void ArenaUI::onStateClick()
     if (self().getLevel() < kBoostLevel)
         return hint(ui::Util::format(text(kNeedsLevel), kBoostLevel));
     const auto priceOf = [this] {
-        return getStateUpData(arena().getStatusUpNum() + 1).number("cost");
+        return getStateUpData(std::min(arena().getStatusUpNum(), kMostBoosts) + 1).number("cost");
     };
     offerPurchase(kBuyBoost, priceOf, [this](int price) {
         if (self().getYuanBao() < price)
