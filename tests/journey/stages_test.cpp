@@ -119,6 +119,24 @@ TEST_F(Stages, TheScenesAroundAStagePlayOnlyTheFirstTime)
     EXPECT_FALSE(shows("mSpeech"));
 }
 
+TEST_F(Stages, ASceneThatOpensSeveralStagesIsToldOnce)
+{
+    enterCityAs([](role::RoleInfo& info) {
+        pass(info, 10425, 10425, 3);
+        pass(info, 10501, 10525, 3);
+        info.level = 99;
+        info.mainHeroId = 23001;
+    });
+    goChapter(20006);
+    fight("stage10576");
+    play("until mTitle 30 tapping mSpeech");
+    fightUntil("back1");
+    play("until stage10576 60 tapping back1 mBtnConfirm onReturn onGotItemsClose onLevelUpClose");
+    tap("กลาง");
+    fight("stage10577");
+    EXPECT_FALSE(shows("mSpeech"));
+}
+
 TEST_F(Stages, TheLastWinOfAChapterTurnsTheMapToTheNext)
 {
     enterCityAs([](role::RoleInfo& info) {

@@ -75,7 +75,7 @@ void tellBeforeStage(ui::Frame& frame, int stageId, std::function<void()> then)
 
     const auto openingScene = [&frame, stage, then] {
         const int scenario = stage->number("startScenario");
-        if (scenario != 0 && frame.guide.isFirstTime("scene", stage->id()))
+        if (scenario != 0 && frame.guide.isFirstTime("scene", scenario))
             playAt(frame, *stage, scenario, then);
         else
             then();
