@@ -156,6 +156,17 @@ class Tool(unittest.TestCase):
         changed = {('cchapter', '20006'), ('cfuben', '10501'), ('cfuben', '16001')}
         self.expect_rows(dict(cfuben=3, cmonster=5), changed)
 
+    def test_the_harder_kinds_of_a_stage_have_an_experience_of_their_own(self):
+        stages = {key: row.split('\t') for key, row in self.before['cfuben'].items()}
+        chapter, stars = (stages['id'].index(name) for name in ('chapterId', 'openNeedStar'))
+        harder = {
+            ('cfuben', key)
+            for key, cells in stages.items()
+            if cells[chapter] == '20004' and cells[stars] != '0'
+        }
+        self.edit('chapters.tsv', '4\t', {7: '160'})
+        self.expect_rows({}, harder)
+
 
 if __name__ == '__main__':
     unittest.main()
