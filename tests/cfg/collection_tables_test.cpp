@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <map>
 #include <set>
 
 namespace {
@@ -57,14 +56,11 @@ TEST(CollectionTables, ATitleOutOfReachSaysSo)
 
 TEST(CollectionTables, EveryStepHasANameOfItsOwn)
 {
-    std::map<int, std::set<std::string_view>> namesByTab;
+    std::set<std::string_view> names;
     for (const Row* row : gameConfig()["cachievement"].rows())
         for (const cfg::Record* step : row->filledRecords("listAchvInfo"))
-            namesByTab[row->number("showType")].insert(step->text("name"));
-    std::vector<std::size_t> sizes;
-    for (const auto& [tab, names] : namesByTab)
-        sizes.push_back(names.size());
-    EXPECT_EQ(sizes, (std::vector<std::size_t>{14, 29, 20, 40}));
+            EXPECT_TRUE(names.insert(step->text("name")).second)
+                << row->where() << ": " << step->text("name");
 }
 
 } // namespace

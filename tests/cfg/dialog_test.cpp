@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <map>
 #include <set>
 
@@ -20,10 +21,26 @@ constexpr int kEnvoy = 29009;
 constexpr int kGuide = 29014;
 constexpr std::string_view kSilence = "……";
 
-Lines linesIn(int first, int last)
+// The keys of the shipped lines, which stay as they are. New ones come behind them.
+struct Block {
+    int first;
+    int last;
+};
+constexpr Block kMainStory{10001, 11531};
+constexpr Block kBiographies{13001, 13932};
+constexpr Block kTutorial{15001, 15171};
+
+bool isShipped(int key)
+{
+    return std::ranges::any_of(std::array{kMainStory, kBiographies, kTutorial}, [key](Block block) {
+        return key >= block.first && key <= block.last;
+    });
+}
+
+Lines linesIn(Block block)
 {
     Lines lines;
-    for (int key = first; key <= last; ++key)
+    for (int key = block.first; key <= block.last; ++key)
         if (const Row* line = rowOf("cdialog", key))
             lines.push_back(line);
     return lines;
@@ -125,7 +142,8 @@ std::vector<std::u32string> runsOf(const Row& line)
     return {runs.begin(), runs.end()};
 }
 
-// Lines are equal only within the groups given, and no two others share most of their letters.
+// Lines are equal only within the groups given, and no two others share most of their letters. A
+// new line may join a group.
 void expectRepeatsOnly(const Lines& block, const std::set<Keys>& groups)
 {
     std::map<std::string_view, Keys> keysByText;
@@ -136,8 +154,11 @@ void expectRepeatsOnly(const Lines& block, const std::set<Keys>& groups)
     std::map<std::u32string, Keys> keysByRun;
     std::map<int, std::size_t> runCounts;
     for (const auto& [text, keys] : keysByText) {
-        if (keys.size() > 1)
-            repeats.insert(keys);
+        if (keys.size() > 1) {
+            Keys shipped = keys;
+            std::erase_if(shipped, [](int key) { return !isShipped(key); });
+            repeats.insert(shipped);
+        }
         const int key = keys.front();
         std::map<int, std::size_t> shared;
         for (const std::u32string& run : runsOf(*rowOf("cdialog", key))) {
@@ -164,6 +185,12 @@ TEST(Dialog, EveryLineAndSceneCanBeShown)
     expectRules({
         worded("cdialog", "showName"),
         worded("cdialog", "txt"),
+        {"cdialog", "the name has at most 16 letters", std::not_fn(nameLongerThan(16))},
+        {"cdialog", "no mark-up beside a player's name, which turns it off",
+         [](const Row& line) {
+             return line.text("txt").find('<') == std::string_view::npos ||
+                    line.text("txt").find_first_of("@#") == std::string_view::npos;
+         }},
         {"cscenario", "a scene has lines",
          [](const Row& row) { return row.number("firstDialog") != 0; }},
         {"cguidetip", "a tip has either lines or a text of its own",
@@ -178,7 +205,7 @@ TEST(Dialog, MainStoryHasItsSpeakersNamesSidesAndMarkers)
     const auto over40Bytes = [](const Row& line) { return line.text("showName").size() > 40; };
     const Filter companion = both(by(kCompanion), shownAs("#"));
     expectCounts(
-        linesIn(10000, 12999),
+        linesIn(kMainStory),
         {
             {"all", any, 1531, {10001, 11531}},
             {"the lead", lead, 621, {10001, 10013, 10169, 10510, 10567, 11531}},
@@ -275,7 +302,7 @@ TEST(Dialog, BiographiesHaveTheirNamesSidesAndMarkers)
 {
     const auto longest = [](const Row& line) { return line.text("txt").size() >= 829; };
     expectCounts(
-        linesIn(13000, 14999),
+        linesIn(kBiographies),
         {
             {"all", any, 932},
             {"own names", hasOwnName, 518, {13112, 13186, 13776}},
@@ -290,7 +317,6 @@ TEST(Dialog, BiographiesHaveTheirNamesSidesAndMarkers)
             {"the dancer as the lead", both(by(20253), shownAs("@")), 1, {13669}},
             {"a name with a blank", shownAs("แม่ค้า "), 1, {13214}},
             {"the longest name", nameLongerThan(15), 1, {13304}},
-            {"names over 16 letters", nameLongerThan(16), 0},
             {"side 1", at(1), 516, {13001, 13051, 13060, 13446, 13531, 13547, 13669}},
             {"side 2", at(2), 416, {13049, 13050, 13482, 13530, 13616, 13667}},
             {"the lead's name", holding("@"), 3, {13666, 13667, 13823}},
@@ -312,7 +338,7 @@ TEST(Dialog, TutorialHasItsSpeakersVoicesAndMarkUp)
         return lastTag != text.npos && text.substr(lastTag, 2) != "</";
     };
     expectCounts(
-        linesIn(15000, 15999),
+        linesIn(kTutorial),
         {
             {"all", any, 167, {15001, 15063, 15066, 15081, 15084, 15171}},
             {"the guide", both(guide, voiced), 102},
@@ -341,7 +367,7 @@ TEST(Dialog, OnlyStockPhrasesAreRepeated)
 {
     EXPECT_EQ(rowOf("cdialog", 10145)->text("txt"), kSilence);
     expectRepeatsOnly(
-        linesIn(10001, 15171),
+        linesIn({10001, 15999}),
         {
             {10145, 10158, 10244, 10448, 10873, 10956, 10958, 11108, 11114, 11398, 13166,
              13377, 13386, 13429, 13461, 13463, 13474, 13479, 13486, 13495, 13499, 13516,
