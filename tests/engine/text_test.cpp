@@ -120,10 +120,16 @@ TEST(Label, DrawsThaiAsTheGoldenPicture)
     EXPECT_TRUE(matchesGolden(stage.picture(), "thai"));
 }
 
-TEST(Label, IsPaintedAnewForALargerWindow)
+TEST(Label, IsPaintedAnewForANewTextAndForALargerWindow)
 {
-    Stage stage;
-    stage.scene().add<Label>("ญี่ปุ่น", TextStyle{.size = 30}).setPosition({200, 200});
+    Stage stage, expected;
+    expected.scene().add<Label>("ญี่ปุ่น", TextStyle{.size = 30}).setPosition({200, 200});
+    auto& label = stage.scene().add<Label>("119", TextStyle{.size = 30});
+    label.setPosition({200, 200});
+    stage.picture();
+    label.setText("ญี่ปุ่น");
+    EXPECT_EQ(stage.picture().pixels, expected.picture().pixels);
+
     const double small = blurOf(stage.picture());
     stage.director.windowResized(2272, 1536);
     EXPECT_LT(blurOf(stage.picture()), 0.65 * small);
