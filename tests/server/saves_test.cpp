@@ -143,6 +143,12 @@ TEST_F(Saves, EnergyGrowsByTheServersClockAlsoWhileItIsDown)
     server.passTime(1);
     awaitEcho(player);
     EXPECT_EQ(info().energy, 120) << "an hour after it was empty";
+
+    server.passTime(server::kHour);
+    awaitEcho(player);
+    changeRole(player, [](role::RoleInfo& role) { role.energy -= 5; });
+    awaitEcho(player);
+    EXPECT_EQ(info().energy, 115) << "a full bar saves up no time";
 }
 
 TEST_F(Saves, APackIsOpenedOnReceiptAndAFullBagTakesAllOfItOrNothing)
