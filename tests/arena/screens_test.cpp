@@ -234,6 +234,8 @@ TEST_F(ArenaScreens, DrawOnlyTheSelectedSection)
 TEST_F(ArenaScreens, FollowTheHourlyRefreshAndNeverChallengeAnOpponentWhoWasNotShown)
 {
     enterArena();
+    press("mSection2Btn");
+    press("mSection1Btn");
     tap(placeOf(1));
     const protocols::RoleId shown = arena().getFighter(1)->roleId;
     for (int hours = 0; arena().getFighter(1)->roleId == shown; ++hours) {
@@ -243,6 +245,7 @@ TEST_F(ArenaScreens, FollowTheHourlyRefreshAndNeverChallengeAnOpponentWhoWasNotS
         awaitAnswers();
     }
     EXPECT_TRUE(showsSelectedSection());
+    EXPECT_EQ(arena().getFightersList().size(), 1u) << "section 2 has new opponents too";
     tap("onChallengeClick");
     EXPECT_TRUE(showsText(40189));
     press("mBtnConfirm");
