@@ -225,6 +225,24 @@ TEST_F(Login, GivesUpOnAServerThatStaysAway)
     logIn(client);
 }
 
+TEST_F(Login, GivesUpOnALineThatFallsEachTimeItIsBack)
+{
+    BareClient& client = addRelayedClient();
+    enterAsNewGuest(client);
+    client.auth.update(60); // until now it has held
+    for (int falls = 0; falls < 9; ++falls) {
+        EXPECT_FALSE(client.display.has("alert 473")) << falls;
+        relay.cut();
+        until([&] { return client.role.isReconnect() || !client.role.isInGame(); });
+        until([&] {
+            if (!client.native.isConnected())
+                client.frame(0.1);
+            return !client.role.isReconnect();
+        });
+    }
+    EXPECT_TRUE(client.display.has("alert 473"));
+}
+
 TEST_F(Login, PassesOverDeadGatesAndTellsWhenAllAre)
 {
     const Socket dead = Socket::dead();
