@@ -53,6 +53,9 @@ TEST_F(Atlas, PagesThroughEveryTabWithAPictureAndATipForItsEntries)
     EXPECT_EQ(pagesOf("mBtnPurpose"), "1/3:20 2/3:20 3/3:10");
     tap("mBtnLeft");
     expectTip("slot17", 28002);
+    tap("mBtnFrag"); // each tab opens at green, whatever was chosen before
+    tap("mBtnCoat");
+    EXPECT_EQ(pagesOf("mBtnPurpose"), "1/3:20 2/3:20 3/3:10");
 
     EXPECT_EQ(pagesOf("mBtnEquip"), "1/8:1 2/8:0 3/8:0 4/8:0 5/8:0 6/8:0 7/8:0 8/8:0");
     EXPECT_EQ(captionOf("mLevelText"), "Lv.80");
