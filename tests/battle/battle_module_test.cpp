@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "battle/module/fight_scene.h"
 #include "protocols/fuben/messages.h"
+#include "protocols/task/messages.h"
 #include "support/game/game_test.h"
 #include "ui/audio_wrapper.h"
 #include "ui/constants.h"
@@ -117,6 +118,15 @@ TEST_F(BattleModule, AReportThatWasLostWithTheConnectionLeavesTheNextFightLive)
     reconnect();
     startStage();
     EXPECT_TRUE(module().fightScene()->battle());
+}
+
+TEST_F(BattleModule, ATaskIsToldOfAfterItsOwnFightOnly)
+{
+    startStage();
+    receive(task::STaskChange{.taskInfo = {{.taskId = 10001, .finished = true}}});
+    EXPECT_EQ(module().progress().taskFinished, std::vector{10001});
+    startStage();
+    EXPECT_EQ(module().progress().taskFinished, std::vector<int>());
 }
 
 TEST_F(BattleModule, APauseFreezesTheFightAndKeepsTheConnectionAlive)
