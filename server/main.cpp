@@ -14,7 +14,8 @@ constexpr const char* kUsage = R"(usage: nimbrel-server --data DIR [option...]
   --gate-port N       by default the system chooses both ports
   --http-port N
   --head-start        new roles start at level 40, with the arena and the camp open
-  --clock-shift TIME  move this world's clock forward for good, as in 90s, 45m, 5h or 7d
+  --clock-shift TIME  move this world's clock forward for good, by a whole number of seconds,
+                      minutes, hours or days, as in 90s, 45m, 5h or 7d
   --verbose           also log the trace lines
   --help              print this and end
 )";
@@ -30,7 +31,7 @@ std::optional<std::int64_t> parseSeconds(std::string_view text)
         {'s', 1}, {'m', 60}, {'h', server::kHour}, {'d', server::kDay}};
     for (const auto& [letter, seconds] : kUnits)
         if (text.ends_with(letter))
-            if (const auto count = parseNumber<std::uint16_t>(text.substr(0, text.size() - 1)))
+            if (const auto count = parseNumber<std::uint32_t>(text.substr(0, text.size() - 1)))
                 return std::int64_t{*count} * seconds;
     return std::nullopt;
 }

@@ -257,4 +257,15 @@ TEST_F(KilledRewards, ATrainingAClaimAndEachTitlesGiftArePaidOnce)
     EXPECT_EQ(after.exp, before.exp + 8640);
 }
 
+TEST(ServerProgram, TakesAnyWholeNumberOfTheUnitsAsAClockShift)
+{
+    for (const auto& [time, isTaken] : std::map<std::string, bool>{
+             {"82524s", true}, {"7d", true}, {"7", false}, {"7w", false}, {"-7d", false}}) {
+        const std::string command = NIMBREL_BUILD_DIR "/bin/nimbrel-server --data /dev/null "
+                                                      "--cfg /dev/null 2>/dev/null --clock-shift ";
+        const int status = std::system((command + time).c_str());
+        EXPECT_EQ(WEXITSTATUS(status), isTaken ? 1 : 2) << time << ": 1 is for the missing tables";
+    }
+}
+
 } // namespace
