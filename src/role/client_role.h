@@ -106,12 +106,12 @@ private:
     Veto mVeto;
 
     std::string mToken;
-    std::string mUserId;
+    std::string mUserId; // not read: the login goes by token
     int mLastSelectLine = 0;
     bool mInGame = false;
     bool mReconnect = false;
     gate::BrokenReason mBrokenReason{};
-    std::int64_t mLastConnectTime = 0;
+    std::int64_t mLastConnectTime = 0; // not read: the way back counts its own seconds
 
     std::string mSdkProvider;
     int mSdkDataPid = 0;
@@ -123,7 +123,7 @@ private:
 
     enumOneKeyRegisterType mOneKeyRegisterType{};
     enumLoginType mLoginType{};
-    bool mIsRegisterOK = false;
+    bool mIsRegisterOK = false; // not read: a panel is told by its own request
     std::string mCreateName;
     int mFirstSelectCoat = 0;
 };

@@ -31,10 +31,10 @@ public:
     const std::string& getPassword() const { return mPassword; }
 
     void setAccountName(std::string name) { mAccountName = std::move(name); }
-    const std::string& getAccountName() const { return mAccountName; }
+    const std::string& getAccountName() const { return mAccountName; } // no screen shows it
 
     void setPlatformUid(std::string uid);
-    std::string getPlatformUid() const;
+    std::string getPlatformUid() const; // not called: only a channel would ask for it
 
     // Whether the next session registers a guest. The role's one-key kind says so too, and is
     // cleared with the flag.
@@ -53,7 +53,7 @@ public:
     // password in place of a token that is held.
     void forgetAttempt();
 
-    void sendVerifyAccount();
+    void sendVerifyAccount(); // not called: a panel checks a password by logging in
     void onVerifySuccess();
 
     // Makes the guest name the passport and the stored name.

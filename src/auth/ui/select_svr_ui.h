@@ -18,7 +18,7 @@ public:
     const std::string& getSdkProvider() const { return mFrame.native.sdkProvider(); }
     // One of the selected line's gates, at random.
     std::optional<GateAddress> selectLine();
-    void setVarify() { mAccountVerified = true; }
+    void setVarify() { mAccountVerified = true; } // not called: the account service tells
     // Starts the map anew, without an intro to wait for.
     void createBg();
 

@@ -46,7 +46,7 @@ public:
     virtual double progArg() const { return 10000; }
 
     // What the releasing hit did to its target; none for a skill on the releaser itself.
-    fight::TargetAction skillAction() const { return mSkillAction; }
+    fight::TargetAction skillAction() const { return mSkillAction; } // no kind asks for it
     void setSkillAction(fight::TargetAction action) { mSkillAction = action; }
 
     // Whether the effect stays. What it has changed stays changed either way.

@@ -71,7 +71,7 @@ public:
     // A copy, since asking an adder may detach it.
     std::vector<Id> getStatusAdders(Status kind) const { return mStatuses[kind]; }
     // The first adder that is an attached effect; null when none is.
-    Effect* statusFirstAdder(Status kind) const;
+    Effect* statusFirstAdder(Status kind) const; // not called: every status asks all its adders
 
     // Effects.
     Effect* attachedEffect(Id effectId) const;
