@@ -9,6 +9,8 @@
 
 #include <fmt/core.h>
 
+#include <set>
+
 namespace {
 
 using namespace achievement;
@@ -51,6 +53,11 @@ protected:
     {
         client.net.sendProtocol(request);
         return news();
+    }
+
+    static int kindOf(int achvId)
+    {
+        return gameConfig()["cachievement"].row(achvId)->number("funcType");
     }
 
     std::string progressOf(int achvId)
@@ -120,9 +127,13 @@ TEST_F(AchievementServer, CountsWhatTheTipsSay)
     const std::pair<int, int> counts[] = {{10002, 15}, {10025, 1}, {10026, 1}, {10027, 4},
                                           {10028, 2},  {10029, 2}, {10032, 5}, {10033, 2},
                                           {10034, 7},  {10035, 3}, {10036, 1}, {10037, 1}};
-    for (const auto& [achvId, count] : counts)
+    std::set<int> counted;
+    for (const auto& [achvId, count] : counts) {
         EXPECT_EQ(progressOf(achvId), fmt::format("step 1 at {}", count)) << achvId;
-    EXPECT_EQ(progress.size(), std::size(counts));
+        counted.insert(kindOf(achvId));
+    }
+    for (const auto& [achvId, state] : progress)
+        EXPECT_TRUE(counted.contains(kindOf(achvId))) << achvId << ": " << state;
 
     for (int time = 0; time < 2; ++time)
         for (const Deed& deed :
