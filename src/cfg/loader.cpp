@@ -44,6 +44,9 @@ void Loader::loadAll()
     if (!content)
         return report({file, 1, 1}, "cannot be read");
 
+    if (!isWhole(file, *content))
+        return;
+
     const auto lines = linesOf(*content);
     std::set<std::string_view> listed;
     std::map<Table*, std::vector<Table*>> childrenOf;
@@ -66,6 +69,7 @@ void Loader::loadAll()
                 childrenOf[parent].push_back(table);
             }
     }
+    reportUnlisted(file);
     for (auto& [parent, family] : childrenOf) {
         family.push_back(parent);
         for (Table* table : family)
@@ -74,6 +78,26 @@ void Loader::loadAll()
     }
     for (auto& [hash, table] : mConfig.mTables)
         orderRows(table);
+}
+
+// Every table ends with a line's end, so that a part that is missing shows.
+bool Loader::isWhole(const std::string& file, std::string_view content)
+{
+    if (!content.ends_with('\n'))
+        report({file, 1 + int(std::ranges::count(content, '\n')), 1},
+               "the last line has no end: the file is cut short");
+    return content.ends_with('\n');
+}
+
+// A list that has lost its end would otherwise only show in the game, as empty tables.
+void Loader::reportUnlisted(const std::string& list)
+{
+    std::error_code ignored;
+    for (const auto& entry : std::filesystem::directory_iterator(mFolder, ignored)) {
+        const std::filesystem::path& file = entry.path();
+        if (file.extension() == ".tsv" && file != list && !mTried.contains(file.stem().string()))
+            report({list, 1, 1}, fmt::format("{} is not listed", file.filename().string()));
+    }
 }
 
 Table* Loader::load(std::string_view name, Place namedAt)
@@ -90,6 +114,8 @@ Table* Loader::load(std::string_view name, Place namedAt)
         report(namedAt, fmt::format("{} cannot be read", file));
         return nullptr;
     }
+    if (!isWhole(file, *content))
+        return nullptr;
     const auto lines = linesOf(mConfig.mFiles.emplace_back(std::move(*content)));
     if (lines.size() < 2) {
         report({file, 1, 1}, "a table begins with a line of names and a line of kinds");

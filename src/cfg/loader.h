@@ -23,6 +23,8 @@ private:
 
     // Loads a file once, however many others name it; `namedAt` is blamed when it is missing.
     Table* load(std::string_view name, Place namedAt);
+    bool isWhole(const std::string& file, std::string_view content);
+    void reportUnlisted(const std::string& list);
     std::optional<Schema> readSchema(const std::string& file, std::string_view names,
                                      std::string_view kinds);
     std::optional<Column> readColumn(std::string_view name, std::string_view kind, Place place);

@@ -15,7 +15,7 @@ struct Tables : TempFolder {
     Tables()
     {
         write("tables.tsv", "name\tparents\tholds\ntext\ttext\ttext\n"
-                            "cpack\tcbase\tpacks\ncbase\t\teverything\n");
+                            "cpack\tcbase\tpacks\ncbase\t\teverything\ncgift\t\trecord\n");
         write("cbase.tsv", "id\tname\nint\ttext\n7\t0\n");
         write("cgift.tsv", "itemId\tnote\nint\ttext\n");
         write("cpack.tsv", "id\tname\topen\tcurve\tids\tdays\tgifts\n"
@@ -110,8 +110,11 @@ TEST(Loader, NamesFileLineAndColumnOfAMistake)
         {"cpack.tsv", "", "cpack.tsv:1:1:"},
         {"cbase.tsv", "id\nint\n1\n1\n", "cbase.tsv:4:1:"},
         {"cbase.tsv", "id\nint\n20\n", "cpack.tsv:3:1: cbase has id 20 already"},
-        {"tables.tsv", "name\ntext\ncpack\ncpack\n", "tables.tsv:4:1:"},
-        {"tables.tsv", "name\tparents\ntext\ttext\ncpack\tclost\n", "tables.tsv:3:2:"},
+        {"cpack.tsv", "id\tn\nint\tint\n1\t2\n2\t3", "cpack.tsv:4:1: the last line has no end"},
+        {"tables.tsv", "name\ntext\ncbase\ncbase\ncpack\n", "tables.tsv:4:1:"},
+        {"tables.tsv", "name\tparents\ntext\ttext\ncpack\tclost\ncbase\n", "tables.tsv:3:2:"},
+        {"tables.tsv", "name\ntext\ncpack\ncba", "tables.tsv:4:1: the last line has no end"},
+        {"tables.tsv", "name\ntext\ncpack\n", "tables.tsv:1:1: cbase.tsv is not listed"},
     };
     for (const auto& damaged : cases) {
         const Tables folder;
@@ -124,12 +127,6 @@ TEST(Loader, NamesFileLineAndColumnOfAMistake)
 TEST(Tables, AllFilesAreListedAndWellFormed)
 {
     EXPECT_THAT(gameConfig().mistakes(), IsEmpty());
-    for (const auto& file : std::filesystem::directory_iterator(NIMBREL_SOURCE_DIR "/cfg")) {
-        const std::string name = file.path().stem();
-        if (name != "tables") {
-            EXPECT_EQ(gameConfig()[cfg::Name(name)].name(), name) << "is missing in tables.tsv";
-        }
-    }
 }
 
 } // namespace
