@@ -16,6 +16,12 @@ Stream streamOf(const battle::PlayedFight& played)
     return stream;
 }
 
+void sendFight(Session& session, Stream stream, const Stream& awards)
+{
+    stream.entries.insert(stream.entries.end() - 1, awards.entries.begin(), awards.entries.end());
+    session.send(stream);
+}
+
 void sendReport(Session& session, const Stream& stream, fight::ReportId id)
 {
     session.send(fight::SStartFightReport{});

@@ -43,7 +43,7 @@ std::optional<fight::ReportId> startOrderedFight(Game& game, protocols::RoleId r
         LiveFight::start(game, *session, referee, order.resId,
                          {.seed = order.seed,
                           .isOrdered = true,
-                          .afterEnd = otherAwardsOf(order),
+                          .otherAwards = otherAwardsOf(order),
                           .hasAward = order.award.has_value(),
                           .award = order.award.value_or(fight::SFightAward())});
         return 0;
@@ -51,10 +51,10 @@ std::optional<fight::ReportId> startOrderedFight(Game& game, protocols::RoleId r
 
     const Stream stream =
         streamOf(battle::playFight(game.rules, referee, order.seed, 0, order.resId));
-    session->send(stream);
-    session->send(otherAwardsOf(order));
+    Stream awards = otherAwardsOf(order);
     if (order.award)
-        session->send(*order.award);
+        awards.add(*order.award);
+    sendFight(*session, stream, awards);
     return game.reports.add({stream, roleId});
 }
 

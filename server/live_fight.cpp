@@ -144,10 +144,11 @@ void LiveFight::sendState()
     const fight::SEndFight end = mReferee.endFight();
     if (!mRecord.isSettled)
         settle(end);
-    mSession.send(end);
-    mSession.send(mRecord.afterEnd);
+    // The end comes last: a client that has it asks for nothing again.
+    mSession.send(mRecord.otherAwards);
     if (mRecord.hasAward)
         mSession.send(mRecord.award);
+    mSession.send(end);
 }
 
 void LiveFight::settle(const fight::SEndFight& end)

@@ -123,8 +123,9 @@ DuelOutcome fightDuel(Game& game, Role& attacker, Role& defender, const DuelTerm
     sendBaseInfo(game, defender.id);
     saveAndTell(game, attacker);
     if (Session* session = game.sessionOf(attacker.id)) {
-        session->send(stream);
-        session->send(awardBetween(before, attacker.info));
+        Stream award;
+        award.add(awardBetween(before, attacker.info));
+        sendFight(*session, stream, award);
     }
     return outcome;
 }

@@ -208,8 +208,8 @@ TEST_F(Arena, TwoPlayersFightAndBothSeeTheOutcome)
     mali.heard.clear();
     ask(chaba, CJJCFight{.roleId = mali.id()});
     awaitEcho(mali.client);
-    EXPECT_THAT(chaba.heard, ElementsAre("SRoleInfo", "SStartFight", "SStartBureau", "SEndFight",
-                                         "SPVPFightAward", "SJJCFight"));
+    EXPECT_THAT(chaba.heard, ElementsAre("SRoleInfo", "SStartFight", "SStartBureau",
+                                         "SPVPFightAward", "SEndFight", "SJJCFight"));
     EXPECT_EQ(chaba.last<fight::SStartFight>().fightType, fight::FIGHT_TYPE_JJC);
     EXPECT_FALSE(chaba.last<fight::SStartFight>().isManualFight);
     const auto award = chaba.last<fight::SPVPFightAward>();
@@ -304,8 +304,8 @@ TEST_F(Arena, ALostDefenceIsAvengedOnceAndOnlyTheFirstOfADayIsFree)
     for (const int index : {0, 1, 21})
         expectRefused(mali, CRevenge{.index = index});
     ask(mali, CRevenge{.index = 20});
-    EXPECT_THAT(mali.heard, ElementsAre("SRoleInfo", "SStartFight", "SStartBureau", "SEndFight",
-                                        "SPVPFightAward", "SRevenge", "SJJCBaseInfo"));
+    EXPECT_THAT(mali.heard, ElementsAre("SRoleInfo", "SStartFight", "SStartBureau",
+                                        "SPVPFightAward", "SEndFight", "SRevenge", "SJJCBaseInfo"));
     EXPECT_EQ(mali.last<SJJCBaseInfo>().challengeNum, 15);
     EXPECT_EQ(mali.info().yuanbao, 20'000);
     expectRefused(mali, CRevenge{.index = 20});

@@ -247,8 +247,9 @@ TEST_F(ServerFights, AnOrderedFightOfAnyTypeEndsWithTheAwardsOfItsOrder)
                              .dropYuanbao = role::SDropYuanbao{},
                              .pvpAward = fight::SPVPFightAward{},
                              .award = fight::SFightAward{.money = 7}};
-    const auto endAndAwards =
-        testing::ElementsAre("SEndFight", "SDropYuanbao", "SPVPFightAward", "SFightAward");
+    // Whoever has the end asks for nothing again, so it comes last.
+    const auto awardsAndEnd =
+        testing::ElementsAre("SDropYuanbao", "SPVPFightAward", "SFightAward", "SEndFight");
 
     for (int type = fight::FIGHT_TYPE_PVE; type <= fight::FIGHT_TYPE_FIRST_GUILD; ++type) {
         order.type = fight::FightType(type);
@@ -257,7 +258,7 @@ TEST_F(ServerFights, AnOrderedFightOfAnyTypeEndsWithTheAwardsOfItsOrder)
         until([&] { return fights.outcome.has_value(); });
         awaitEcho(client);
         EXPECT_EQ(fights.data().fightType, type);
-        EXPECT_THAT(std::exchange(heard, {}), endAndAwards) << type;
+        EXPECT_THAT(std::exchange(heard, {}), awardsAndEnd) << type;
     }
     EXPECT_EQ(info().money, 0);
 
@@ -266,7 +267,7 @@ TEST_F(ServerFights, AnOrderedFightOfAnyTypeEndsWithTheAwardsOfItsOrder)
     order.isLive = false;
     const fight::ReportId report = server->startFight(id, order).value();
     awaitEcho(client);
-    EXPECT_THAT(std::exchange(heard, {}), endAndAwards);
+    EXPECT_THAT(std::exchange(heard, {}), awardsAndEnd);
     for (const int wait : {7 * 24 * 3600 - 1, 1}) {
         server.passTime(wait);
         client.net.sendProtocol(fight::CFightReport{.uuid = report});
