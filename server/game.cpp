@@ -9,10 +9,11 @@
 namespace server {
 namespace {
 
-struct ClockShift {
+struct ClockState {
     static constexpr std::string_view kName = "clock";
-    std::int64_t seconds = 0;
-    PROTOCOL_FIELDS(seconds)
+    std::int64_t seconds = 0; // by which the world is ahead of the machine
+    std::int64_t latest = 0;  // at which anything was saved; 0 in an older save
+    PROTOCOL_FIELDS(seconds, latest)
 };
 
 std::uint64_t randomSeed()
@@ -28,24 +29,35 @@ Game::Game(const cfg::Config& tables, Options given, const wire::Key& secret)
     : config(tables), options(std::move(given)), identity(secret),
       dice(options.seed.value_or(randomSeed()))
 {
-    // The save keeps its shift: a clock that went back would hold up energy, days and weeks.
-    ClockShift shift = states.of<ClockShift>(States::kWorld);
-    shift.seconds += options.clockShift;
-    states.save(States::kWorld, shift);
-    clock.setShift(shift.seconds);
     clock.set(options.time);
+    const ClockState saved = states.of<ClockState>(States::kWorld);
+    clock.resume(saved.seconds, saved.latest != 0 ? saved.latest : roles.latestTime());
+    clock.skip(options.clockShift);
+    saveTime();
 }
 
 bool Game::step(const std::function<void()>& work)
 {
+    clock.advance();
     for (Session* session : sessions)
         session->markOutput();
-    const bool isKept = database.transact(work);
+    const bool isKept = database.transact([&] {
+        const std::int64_t changes = database.changeCount();
+        work();
+        if (database.changeCount() != changes)
+            saveTime();
+    });
     roles.forgetLoaded();
     if (!isKept)
         for (Session* session : sessions)
             session->dropOutputSinceMark();
     return isKept;
+}
+
+// With whatever else a step saves, so that no save is later than its clock.
+void Game::saveTime()
+{
+    states.save(States::kWorld, ClockState{clock.shift(), clock.now()});
 }
 
 Session* Game::sessionOf(protocols::RoleId id) const

@@ -51,7 +51,9 @@ public:
     Clock clock;
     battle::Dice dice;
     battle::Rulebook rules{config};
-    Database database{options.dataFolder / "world.sqlite"};
+    // The first start of a world ends with the gate's public key.
+    Database database{options.dataFolder / "world.sqlite",
+                      !std::filesystem::exists(options.dataFolder / "gate.pub")};
     Accounts accounts{database, options.cheapHashes};
     Roles roles{database};
     States states{database};
@@ -60,6 +62,9 @@ public:
     Reports reports{database, clock};
     PhoneCodes phoneCodes{options.dataFolder / "sms.txt", clock};
     std::set<Session*> sessions;
+
+private:
+    void saveTime();
 };
 
 } // namespace server

@@ -18,6 +18,10 @@ constexpr const char* kSettings = R"(
     PRAGMA synchronous = NORMAL;
 )";
 
+// SQLite leaves one number of the file's header to its user. It tells of a world whose latest
+// changes are in the log beside the file, until its server has ended in order.
+constexpr int kInUse = 1;
+
 void check(int result, sqlite3* database)
 {
     if (result != SQLITE_OK && result != SQLITE_ROW && result != SQLITE_DONE)
@@ -74,21 +78,42 @@ std::string Rows::text(int column) const
     return bytes ? std::string(bytes, sqlite3_column_bytes(mStatement.get(), column)) : "";
 }
 
-Database::Database(const std::filesystem::path& file) : mFile(file), mHandle(nullptr, sqlite3_close)
+std::string Rows::statement() const
+{
+    const std::unique_ptr<char, decltype(&sqlite3_free)> text(
+        sqlite3_expanded_sql(mStatement.get()), sqlite3_free);
+    return text ? text.get() : "";
+}
+
+Database::Database(const std::filesystem::path& file, bool isFirst)
+    : mFile(file), mHandle(nullptr, sqlite3_close)
 {
     try {
-        open();
+        open(isFirst);
         upgrade();
+        runScript(
+            fmt::format("PRAGMA application_id = {}; PRAGMA wal_checkpoint(TRUNCATE)", kInUse));
     } catch (const StoreError& error) {
         throw StoreError(fmt::format("{}: {}", mFile.string(), error.what()));
     }
 }
 
-void Database::open()
+Database::~Database()
 {
-    // SQLite gives its side files the rights of this one.
-    if (std::error_code ignored; !std::filesystem::exists(mFile, ignored))
+    sqlite3_exec(mHandle.get(), "PRAGMA application_id = 0", nullptr, nullptr, nullptr);
+}
+
+void Database::open(bool isFirst)
+{
+    std::error_code ignored;
+    if (!std::filesystem::exists(mFile, ignored)) {
+        if (!isFirst)
+            throw StoreError("it is missing");
+        // SQLite gives its side files the rights of this one.
         writePrivateFile(mFile, "");
+    }
+    const std::string log = mFile.string() + "-wal";
+    const bool hasLog = std::filesystem::exists(log, ignored);
 
     sqlite3* handle = nullptr;
     const int result = sqlite3_open(mFile.c_str(), &handle);
@@ -101,14 +126,17 @@ void Database::open()
     Rows verdict = query("PRAGMA quick_check(1)");
     if (!verdict.next() || verdict.text(0) != "ok")
         throw StoreError("it is damaged");
+
+    // An older server has not marked its file, which is empty if it was killed in its first hours.
+    const bool isEmpty = numberOf("SELECT count(*) FROM sqlite_master") == 0;
+    if (!hasLog && (numberOf("PRAGMA application_id") == kInUse || (isEmpty && !isFirst)))
+        throw StoreError(fmt::format("its latest changes are in {}, which is missing", log));
 }
 
 void Database::upgrade()
 {
     const auto steps = schemaSteps();
-    std::size_t version = 0;
-    if (Rows row = query("PRAGMA user_version"); row.next())
-        version = row.number(0);
+    std::size_t version = numberOf("PRAGMA user_version");
     if (version > steps.size())
         throw StoreError("it was saved by a newer server");
 
@@ -123,6 +151,17 @@ void Database::runScript(const std::string& sql)
     if (result == SQLITE_BUSY)
         throw StoreError("it is in use, perhaps by another server");
     check(result, mHandle.get());
+}
+
+std::int64_t Database::numberOf(const char* sql)
+{
+    Rows row = query(sql);
+    return row.next() ? row.number(0) : 0;
+}
+
+std::int64_t Database::changeCount() const
+{
+    return sqlite3_total_changes64(mHandle.get());
 }
 
 std::int64_t Database::lastInsertedId() const

@@ -34,13 +34,14 @@ public:
     {
         if (auto decoded = protocols::decode<T>(text(column), protocols::Source::Store))
             return std::move(*decoded);
-        throw StoreError("a record is damaged");
+        throw StoreError("a record is damaged: " + statement());
     }
 
 private:
     friend class Database;
 
     Rows(sqlite3* database, const char* sql);
+    std::string statement() const; // with its values, which tell table and id
     void bind(int place, std::int64_t number);
     void bind(int place, std::string_view text);
     void bind(int place, Blob blob);
@@ -58,8 +59,12 @@ private:
 // blobs, and records with PROTOCOL_FIELDS.
 class Database {
 public:
-    // Brings the file up to the latest schema. The error that it throws names the file.
-    explicit Database(const std::filesystem::path& file);
+    // Brings the file up to the latest schema. `isFirst` when the folder has never held a world: a
+    // missing file is made only then. The error that it throws names the file.
+    Database(const std::filesystem::path& file, bool isFirst);
+    ~Database();
+    Database(const Database&) = delete;
+    Database& operator=(const Database&) = delete;
 
     template <class... Values>
     Rows query(const char* sql, const Values&... values)
@@ -77,6 +82,8 @@ public:
     }
 
     std::int64_t lastInsertedId() const;
+    // Of rows, since the file was opened.
+    std::int64_t changeCount() const;
 
     // Runs `work` so that all of its changes are kept or none; false, and logged, for none.
     template <class Work>
@@ -94,8 +101,9 @@ public:
     }
 
 private:
-    void open();
+    void open(bool isFirst);
     void upgrade();
+    std::int64_t numberOf(const char* sql);
     void runScript(const std::string& sql);
     void rollBack(const StoreError& error);
 

@@ -1,5 +1,7 @@
 #include "server/store/roles.h"
 
+#include "server/clock.h"
+
 namespace server {
 namespace {
 
@@ -68,6 +70,13 @@ std::vector<protocols::RoleId> Roles::ids()
     for (Rows row = mDatabase.query("SELECT id FROM roles"); row.next();)
         ids.push_back(row.number(0));
     return ids;
+}
+
+std::int64_t Roles::latestTime()
+{
+    Rows row = mDatabase.query("SELECT max(energyTime), max(day) FROM roles");
+    row.next();
+    return std::max(row.number(0), row.number(1) * kDay - Clock::kZoneOffset);
 }
 
 bool Roles::isNameTaken(int zoneId, std::string_view name)

@@ -42,6 +42,8 @@ public:
     Role& operator[](protocols::RoleId id);
 
     std::vector<protocols::RoleId> ids();
+    // A time that the world has certainly reached; 0 without roles.
+    std::int64_t latestTime();
     bool isNameTaken(int zoneId, std::string_view name);
 
     // Ends every reference that was handed out.

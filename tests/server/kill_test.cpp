@@ -140,8 +140,9 @@ TEST(KilledServer, ComesBackWithEveryConfirmedStep)
 
 class KilledArena : public SessionTest {
 protected:
-    // Its day is after today, so the killed server's own clock starts no new one.
-    KilledArena() : SessionTest({.headStart = true, .time = std::time(nullptr) + 1'000'000}) {}
+    // The fixture's time is after today, so the killed server goes on from its ten in the morning,
+    // and no midnight comes between.
+    KilledArena() : SessionTest({.headStart = true}) {}
 };
 
 // Where each kill falls is left to chance: the books must balance wherever it does.

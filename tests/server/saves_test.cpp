@@ -93,6 +93,52 @@ TEST(SaveFile, OneThatCannotBeUsedIsNamedAndLeftAlone)
     }
 }
 
+TEST(SaveFile, OneThatHasLostAFileIsRefusedByTheFilesName)
+{
+    const TempFolder world;
+    auto server = server::Server::start(gameConfig(), {.dataFolder = world.path()});
+    // As the world has it while its server runs, or after it was killed.
+    const auto openWithout = [&](std::string_view lost) {
+        const TempFolder copy;
+        for (const auto& file : std::filesystem::directory_iterator(world.path()))
+            if (file.path().filename() != lost)
+                std::filesystem::copy(file, copy.path());
+        const LogCapture log;
+        const bool opens =
+            server::Server::start(gameConfig(), {.dataFolder = copy.path()}) != nullptr;
+        EXPECT_TRUE(opens || log.contains((copy.path() / lost).string()));
+        return opens;
+    };
+    EXPECT_TRUE(openWithout(""));
+    EXPECT_FALSE(openWithout("world.sqlite"));
+    EXPECT_FALSE(openWithout("world.sqlite-wal"));
+    server.reset();
+    EXPECT_FALSE(exists(world.path() / "world.sqlite-wal"));
+    EXPECT_TRUE(openWithout("world.sqlite-wal")) << "it ended in order";
+
+    // All that an older server had written to the file itself when it was killed in its first
+    // hours.
+    std::filesystem::remove(world.path() / "world.sqlite");
+    runSql(world.path() / "world.sqlite", "PRAGMA journal_mode = WAL");
+    EXPECT_FALSE(openWithout("world.sqlite-wal"));
+    EXPECT_TRUE(openWithout("gate.pub")) << "the first start had not ended";
+}
+
+TEST(SaveFile, ADamagedRecordIsNamedByTableAndId)
+{
+    const TempFolder folder;
+    const auto start = [&] {
+        return server::Server::start(gameConfig(), {.dataFolder = folder.path()});
+    };
+    ASSERT_TRUE(start());
+    runSql(folder.path() / "world.sqlite",
+           "INSERT INTO roles (id, accountId, zoneId, name, info, energyTime)"
+           " VALUES (7, 1, 6, 'Mali', x'83', 0)");
+    const LogCapture log;
+    EXPECT_TRUE(start());
+    EXPECT_TRUE(log.contains("FROM roles WHERE id = 7"));
+}
+
 TEST(SaveFile, KeepsEveryShiftOfItsClock)
 {
     const TempFolder folder;
@@ -149,6 +195,40 @@ TEST_F(Saves, EnergyGrowsByTheServersClockAlsoWhileItIsDown)
     changeRole(player, [](role::RoleInfo& role) { role.energy -= 5; });
     awaitEcho(player);
     EXPECT_EQ(info().energy, 115) << "a full bar saves up no time";
+}
+
+TEST_F(Saves, LiveOnWhenTheMachinesClockIsPutBack)
+{
+    constexpr int kYear = 365 * server::kDay;
+    const std::filesystem::path file = server.dataFolder() / "world.sqlite";
+    server.passTime(kYear);
+    awaitEcho(player);
+    std::int64_t latest = info().serverTime;
+
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"while the server runs", [&] { server.passTime(-kYear / 2); }},
+        {"between two sessions",
+         [&] {
+             server.stop();
+             server.passTime(-kYear / 2);
+         }},
+        {"before a server that kept no time",
+         [&] {
+             server.stop();
+             runSql(file, "DELETE FROM states WHERE name = 'clock'");
+         }},
+    };
+    for (const auto& [name, putBack] : cases) {
+        SCOPED_TRACE(name);
+        changeRole(player, [](role::RoleInfo& role) { role.energy = 0; });
+        putBack();
+        restart();
+        EXPECT_EQ(info().serverTime, latest);
+        server.passTime(300);
+        awaitEcho(player);
+        EXPECT_EQ(std::exchange(latest, info().serverTime) + 300, info().serverTime);
+        EXPECT_EQ(info().energy, 10);
+    }
 }
 
 TEST_F(Saves, APackIsOpenedOnReceiptAndAFullBagTakesAllOfItOrNothing)
