@@ -1,9 +1,17 @@
 #include "server/session.h"
 
+#include "base/log.h"
 #include "server/features.h"
 #include "server/router.h"
 
 namespace server {
+namespace {
+
+constexpr std::string_view kStageNames[] = {"Greeted",  "KeyOffered", "Encrypted",
+                                            "LoggedIn", "Playing",    "InWorld"};
+static_assert(std::size(kStageNames) == std::size_t(Stage::Ended));
+
+} // namespace
 
 Session::Session(Game& game, const Router& router, std::function<void()> onOutput)
     : mGame(game), mRouter(router), mOnOutput(std::move(onOutput))
@@ -31,8 +39,10 @@ void Session::proceed()
                 break;
             if (hasRole())
                 settle(mGame, role());
+            mInHand = packet->type;
             if (!mRouter.dispatch(mGame, *this, *packet))
                 end(gate::Broken_ProtocolError);
+            mInHand.reset();
         }
     });
     if (mChannel.fault() != wire::Channel::Fault::None)
@@ -88,6 +98,10 @@ void Session::startCrypto(const wire::SessionKeys& keys)
 
 void Session::end(gate::BrokenReason reason)
 {
+    if (reason == gate::Broken_ProtocolError && stage != Stage::Ended)
+        logWarning("account {} at stage {}: {} ends the session", accountId,
+                   kStageNames[std::size_t(stage)],
+                   mInHand ? fmt::format("message {}", *mInHand) : "a damaged frame");
     send(gate::Broken{.reason = reason});
     stage = Stage::Ended;
 }

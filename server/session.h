@@ -45,6 +45,7 @@ public:
     void send(const Stream& stream);
 
     void startCrypto(const wire::SessionKeys& keys);
+    // A peer's mistake leaves one line in the log.
     void end(gate::BrokenReason reason);
 
     bool hasRole() const { return stage == Stage::Playing || stage == Stage::InWorld; }
@@ -72,6 +73,7 @@ private:
     std::size_t mMark = 0;
     std::string mOutput;
     std::function<void()> mPutOff;
+    std::optional<protocols::TypeId> mInHand; // the message that is being handled
 };
 
 } // namespace server

@@ -93,8 +93,10 @@ TEST_F(ServerRefusals, ARoleNeedsAGoodNameAndBelongsToItsAccount)
         EXPECT_EQ(client.display.shown.front(), hint) << request.name;
     }
 
+    const LogCapture log;
     client.net.sendProtocol(login::CRoleLogin{.roleId = owner.role.getSelf().getId()});
     until([&] { return client.role.getBrokenReason() == gate::Broken_ProtocolError; });
+    EXPECT_THAT(log.problems(), testing::ElementsAre(HasSubstr("LoggedIn: message 207")));
     EXPECT_TRUE(owner.isInWorld());
 }
 
