@@ -101,7 +101,12 @@ TEST_F(Connection, AFightOutlastsASilentLineAtAnyMomentAndPaysOnce)
         client().battleModule.setAutoMode(isDoubleSpeed);
         startStage();
         waitUntil(moment, 200);
+        const auto& pictures = client().director.textures();
+        const std::size_t loaded = fight() ? pictures.size() : 0;
         ASSERT_NO_FATAL_FAILURE(keepSilent(seconds));
+        waitUntil([&] { return client().net.hasRole(); });
+        // The cache may forget one or the other by itself.
+        EXPECT_GT(pictures.size(), loaded * 3 / 4) << "the fight would stutter";
         fightUntil("onReturn");
         EXPECT_EQ(self().getInfo().money, before.money + fight()->fightAward.value().money);
         EXPECT_EQ(self().getInfo().energy,

@@ -90,7 +90,9 @@ void RoleLogin::onRoleLoginResponse(const login::SRoleData& data)
 {
     mServices.clientRole.getSelf().setId(data.RoleId);
     mServices.clientRole.getSelf().setInfo(data.info);
-    mServices.presenter.releaseUnusedPictures();
+    // A fight that is resumed has all of its pictures loaded.
+    if (!mServices.presenter.isFightRunning())
+        mServices.presenter.releaseUnusedPictures();
 
     if (isInShowFight())
         resumeShowFight();
