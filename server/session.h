@@ -58,6 +58,7 @@ public:
     std::int64_t accountId = 0;
     protocols::RoleId roleId = 0; // from Stage::Playing on
     std::shared_ptr<LiveFight> fight;
+    bool knowsHero = false; // has been told of its hero's choice
 
 private:
     // As one step, so that no answer tells of what is not stored.

@@ -12,6 +12,13 @@ namespace {
 constexpr std::size_t kShortestName = 2;
 constexpr std::size_t kLongestName = 16;
 
+// A new role, until it first enters the world.
+struct Newcomer {
+    static constexpr std::string_view kName = "newcomer";
+    bool isOnItsWay = false;
+    PROTOCOL_FIELDS(isOnItsWay)
+};
+
 // Thai, Latin letters, digits and the few marks that drawn names hold; never the signs of mark-up.
 bool fitsInName(char32_t letter)
 {
@@ -60,6 +67,20 @@ Role* ownRole(Game& game, const Session& session, protocols::RoleId id)
     return role && role->id == id ? role : nullptr;
 }
 
+void tellOfHero(Session& session, const Role& role)
+{
+    session.knowsHero = true;
+    session.send(login::SSelectHero{.roleinfo = entryOf(role)});
+}
+
+bool awaitsShowFight(Game& game, const Role& role)
+{
+    if (!game.states.of<Newcomer>(role.id).isOnItsWay)
+        return false;
+    const auto fight = game.fights.of(role.id);
+    return !fight || !fight->isSettled;
+}
+
 void onSelectHero(Game& game, Session& session, const login::CSelectHero& request)
 {
     Role* role = ownRole(game, session, request.roleId);
@@ -74,7 +95,8 @@ void onSelectHero(Game& game, Session& session, const login::CSelectHero& reques
     if (game.options.headStart)
         giveHeadStart(game, *role);
     saveAndTell(game, *role);
-    session.send(login::SSelectHero{.roleinfo = entryOf(*role)});
+    game.states.save(role->id, Newcomer{.isOnItsWay = true});
+    tellOfHero(session, *role);
 }
 
 void onRoleLogin(Game& game, Session& session, const login::CRoleLogin& request)
@@ -82,6 +104,10 @@ void onRoleLogin(Game& game, Session& session, const login::CRoleLogin& request)
     Role* role = ownRole(game, session, request.roleId);
     if (!role || !role->hasHero())
         return session.end(gate::Broken_ProtocolError);
+    // The client fights the show fight when it hears of the choice. Whoever was cut off before the
+    // end of that fight hears of it again, and then asks once more.
+    if (!session.knowsHero && awaitsShowFight(game, *role))
+        return tellOfHero(session, *role);
     session.roleId = role->id;
     session.stage = Stage::Playing;
     session.send(login::SRoleData{.RoleId = role->id, .info = currentInfo(game, *role)});
@@ -90,6 +116,8 @@ void onRoleLogin(Game& game, Session& session, const login::CRoleLogin& request)
 void onEnterWorld(Game& game, Session& session, const login::CEnterWorld&)
 {
     session.stage = Stage::InWorld;
+    if (game.states.of<Newcomer>(session.roleId).isOnItsWay)
+        game.states.save(session.roleId, Newcomer{});
     session.send(login::SEnterWorld{});
     callFeatures(&Feature::onEnterWorld, game, session.role());
 }

@@ -159,8 +159,50 @@ TEST_F(Connection, TheGuideFightOutlastsASilentLineAndAKilledServer)
     server.start();
     int ends = 0;
     client().net.addObserver<fight::SEndFight>([&](const auto&) { ++ends; });
+    fightUntil("onFuBenClick");
+    waitFor("mSpeech"); // the guide shows the newcomer around
     playTheGuideFight();
     EXPECT_EQ(std::pair(logins, ends), std::pair(2, 1));
+
+    // Also when the line is lost on the first walk.
+    client().net.fail(net::Failure::Dropped);
+    waitUntil([&] { return client().net.hasRole() && !client().clientRole.isReconnect(); });
+    tap("onFuBenClick");
+    waitFor("mSpeech");
+}
+
+TEST_F(Connection, TheGuideFightWaitsForWhoIsCutOffBeforeItOrInIt)
+{
+    launchToLeads();
+    tap("mCharOne");
+    tap("onCreateRoleConfirm");
+    hearTheGuide();
+    tap("on3rdClick");
+    bool isCut = false;
+    client().net.addObserver<login::SSelectHero>([&](const auto&) {
+        if (!std::exchange(isCut, true))
+            client().net.fail(net::Failure::Dropped);
+    });
+    tap("onStartJourney");
+    hearTheGuide();
+    waitUntil([&] { return client().frame.alert.isShowing(); });
+    tap("mBtnConfirm");
+
+    const auto enterTheFight = [&] {
+        waitFor("mBtnEnterGame");
+        settle();
+        if (shows("mBtnCancel"))
+            tap("mBtnCancel");
+        tap("mBtnEnterGame");
+        waitUntil([&] { return fight(); });
+        EXPECT_TRUE(fight()->isGuide);
+    };
+    enterTheFight();
+    launch();
+    enterTheFight();
+    fightUntil("onFuBenClick");
+    waitFor("mSpeech");
+    EXPECT_EQ(self().getInfo().mainHeroId, 20003);
 }
 
 TEST_F(Connection, IsKeptInAFightOnASlowLineAndThroughAStallOfTheClient)

@@ -54,7 +54,9 @@ void RoleLogin::onGetRoleListResponse(const login::SRoleList& list)
         mServices.presenter.callScreen("createRoleUI", "init");
         return;
     }
-    mServices.clientRole.setFirstSelectCoat(0);
+    // Who was cut off on the first walk through the city is still shown around.
+    if (!mServices.clientRole.isReconnect())
+        mServices.clientRole.setFirstSelectCoat(0);
     sendRoleLogin(first.roleId);
 }
 
@@ -105,6 +107,8 @@ void RoleLogin::onRoleLoginResponse(const login::SRoleData& data)
 void RoleLogin::startShowFight()
 {
     mAwaitsShowFight = true;
+    // The hero may have been chosen before a lost connection, or in an earlier run.
+    mServices.clientRole.setFirstSelectCoat(mServices.clientRole.getSelf().getInfo().mainHeroId);
     mServices.presenter.whenSceneReturns([this] { onShowFightLeft(); });
     mServices.net.sendProtocol(fight::CStartShowFight{});
 }
