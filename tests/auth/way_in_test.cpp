@@ -3,6 +3,8 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "login_test.h"
+#include "support/peers/canned_http.h"
+#include "ui/alert.h"
 #include "ui/audio_wrapper.h"
 #include "ui/constants.h"
 
@@ -61,6 +63,50 @@ TEST_F(WayIn, AGuestIsMadeWithOneTapAndIsOfferedANameAtTheNextStart)
     waitForLogin();
     EXPECT_FALSE(isOpen("selectSvrUI"));
     EXPECT_EQ(client().settings.getInteger("curVersion"), gate::kVersion);
+}
+
+TEST_F(WayIn, ImpatientTapsOnASlowLineStartNothingOver)
+{
+    launchToSelection();
+    const engine::Vec2 button = node<engine::Node>("onOneKeyRegister").toWorldSpace({30, 30});
+    int connections = 0;
+    client().net.addObserver<gate::Challenge>([&](const auto&) { ++connections; });
+    // Whatever reaches the server is answered up to two seconds later.
+    double answered = client().director.time();
+    alsoPoll = [&] {
+        const bool isDue = client().director.time() >= answered + 2;
+        if (isDue)
+            answered = client().director.time();
+        server.setFrozen(!isDue);
+    };
+    for (int tap = 0; tap < 40 && isOpen("loginUI"); ++tap) {
+        finger().tap(button);
+        finger().wait(0.5);
+    }
+    EXPECT_FALSE(isOpen("loginUI"));
+    EXPECT_TRUE(client().clientRole.hadToken());
+    EXPECT_EQ(connections, 1);
+}
+
+TEST_F(WayIn, AnswersThatComeLateStayOutOfTheCity)
+{
+    launchAsPlayer();
+    CannedHttp slow;
+    alsoPoll = [&] { slow.poll(); };
+    for (const int status : {200, 500}) {
+        launch();
+        slow = {};
+        scon().accountAddress = scon().broadcastAddress = slow.address();
+        waitFor("mBtnEnterGame");
+        finger().wait(1);
+        finger().tap("mBtnEnterGame");
+        waitUntil([&] { return isInWorld(); });
+
+        slow.answerWith(status, R"({"noticelist": [{"id": 9, "type": 2, "content": "ข่าว"}]})");
+        settle();
+        EXPECT_EQ(slow.requests.size(), 2u);
+        EXPECT_FALSE(isOpen("updateNoticeUI") || client().frame.alert.isShowing()) << status;
+    }
 }
 
 TEST_F(WayIn, AReturningPlayerIsInTheWorldWithinASecondAndNeverInTheDark)

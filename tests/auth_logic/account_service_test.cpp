@@ -118,6 +118,22 @@ TEST(AccountService, ChangesNothingWithoutAClearSuccess)
         EXPECT_EQ(session.client.role.getToken(), "tok");
         EXPECT_EQ(session.client.settings.getText("user_name"), "");
     }
+
+    AccountSession guest;
+    EXPECT_EQ(guest.ask(kRequests[1], 502, ""), Outcome::HttpFailure);
+    EXPECT_EQ(guest.client.display.shown, Lines{"hint 404"}) << "the account is not bound";
+}
+
+TEST(AccountService, SendsADoubleClickOnce)
+{
+    AccountSession session;
+    int answers = 0;
+    session.web.answerWith(200, R"({"error_code": 0})");
+    for (int click = 0; click < 2; ++click)
+        EXPECT_TRUE(kRequests[0].send(session.service, [&](Outcome) { ++answers; }));
+    session.untilHttpIsIdle();
+    EXPECT_EQ(session.web.requests.size(), 1u);
+    EXPECT_EQ(answers, 1);
 }
 
 TEST(AccountService, TellsFormalAccountsFromGuests)
@@ -142,15 +158,24 @@ TEST(AccountService, TellsFormalAccountsFromGuests)
         EXPECT_EQ(session.client.display.shown, shown);
     }
 
+    // Nobody waits for it any more, or another account is on its way in.
     AccountSession session;
-    const auto unwanted = [&] {
-        return session.service.checkFormalAccount([] { return false; }, [](Verdict) { FAIL(); });
+    const auto ask = [&](bool isWanted) {
+        return session.service.checkFormalAccount([=] { return isWanted; },
+                                                  [](Verdict) { FAIL(); });
     };
-    session.web.answerWith(200, R"({"error_code": 26})");
-    EXPECT_TRUE(unwanted());
-    session.untilHttpIsIdle();
+    for (const bool isWanted : {false, true}) {
+        for (const int status : {200, 500}) {
+            session.web.answerWith(status, R"({"error_code": 26})");
+            session.client.auth.authLogic().setPassword("");
+            EXPECT_TRUE(ask(isWanted));
+            session.client.auth.authLogic().setPassword("typed");
+            session.untilHttpIsIdle();
+        }
+    }
+    EXPECT_EQ(session.client.display.shown, Lines());
     session.client.role.setToken("");
-    EXPECT_FALSE(unwanted());
+    EXPECT_FALSE(ask(true));
 }
 
 TEST(AccountService, OnlyFalseSaysThatNoNumberIsBound)

@@ -63,6 +63,18 @@ TEST_F(Creation, OnlyTheFirstTouchPicksALeadAndTheArrowsGoRoundWithTheName)
     EXPECT_EQ(litLead(), 3);
 }
 
+TEST_F(Creation, ImpatientTapsDoNotHoldTheRequestUp)
+{
+    launchToLeads();
+    tap("mCharTwo");
+    settle();
+    for (int tap = 0; tap < 10 && isOpen("createPlayerUI"); ++tap) {
+        finger().tap("onCreateRoleConfirm");
+        finger().wait(0.3);
+    }
+    EXPECT_FALSE(isOpen("createPlayerUI"));
+}
+
 TEST_F(Creation, NameAndInviterAreCheckedBeforeAnythingIsSent)
 {
     launchToLeads();

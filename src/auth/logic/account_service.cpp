@@ -191,13 +191,17 @@ bool AccountService::checkFormalAccount(std::function<bool()> isWanted,
 {
     if (!mServices.clientRole.hadToken())
         return false;
+    // Another account may be on its way in when the answer comes.
+    const Credentials asker = mLogic.tokens();
     post(kAccountPath, {}, true, [=, this](const native::HttpReply& reply) {
+        if (!isWanted() || mLogic.tokens() != asker)
+            return;
         if (!reply.ok()) {
             mServices.presenter.showAlert(text::kNetworkFailure, {});
             return;
         }
         const auto members = parseJsonObject(reply.body);
-        if (!members || !isWanted())
+        if (!members)
             return;
         // An account is not taken for a guest's just because the service had a fault.
         const auto code = members->value("error_code", nlohmann::json());
@@ -255,8 +259,11 @@ void AccountService::submit(const Request& request, std::function<void()> commit
 {
     const auto read = [=, this, kind = request.kind, name = request.name,
                        isBind = request.isBind](const native::HttpReply& reply) {
-        if (!reply.ok())
+        if (!reply.ok()) {
+            if (isBind)
+                mServices.presenter.showFlowHint(text::kNetworkFailure);
             return Outcome::HttpFailure;
+        }
         const std::set<double> codes = resultCodes(reply.body);
         for (const double code : codes)
             passes(hintOf(code, kind));
@@ -271,8 +278,15 @@ void AccountService::submit(const Request& request, std::function<void()> commit
         mServices.presenter.showFlowHint(isBind ? text::kBound : text::kRegistered);
         return Outcome::Success;
     };
+    // The answer to a double click's second request would be that the name is taken.
+    const std::string form = native::encodeForm(request.form);
+    if (!mUnderWay.insert(form).second)
+        return;
     post(request.path, request.form, request.isBind,
-         [read, done = std::move(done)](const native::HttpReply& reply) { done(read(reply)); });
+         [=, this, done = std::move(done)](const native::HttpReply& reply) {
+             mUnderWay.erase(form);
+             done(read(reply));
+         });
 }
 
 } // namespace auth

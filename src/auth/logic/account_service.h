@@ -3,6 +3,8 @@
 #include "auth/logic/auth_logic.h"
 #include "protocols/gate/messages.h"
 
+#include <set>
+
 namespace auth {
 
 // What the service knows of the account behind the token. A member that the reply lacks is absent.
@@ -15,7 +17,8 @@ struct AccountRecord {
 
 // The client of the HTTP account service. It applies the input rules, shows the hints of rules and
 // result codes, and commits a success to the account state, also when the screen that asked has
-// closed since. A request answers whether it was sent; only then does `done` run, once.
+// closed since. A request answers whether it was sent; only then does `done` run, once. A form that
+// waits for its answer is not sent again, and counts as sent.
 class AccountService {
 public:
     enum class Outcome { Success, Refused, HttpFailure };
@@ -45,8 +48,8 @@ public:
     bool sendSmsCode(const std::string& phone);
     void onSmsCodeReply(const gate::SendSmsCodeRe& reply);
 
-    // Asks only while a token is held. A failure gets its alert; a reply is dropped unless
-    // `isWanted`, and an error code gets its hint and no verdict.
+    // Asks only while a token is held. A failure gets its alert, and an error code its hint and no
+    // verdict; either is dropped unless `isWanted`, and when another account is about to log in.
     bool checkFormalAccount(std::function<bool()> isWanted, std::function<void(Verdict)> done);
 
     // A failed look-up calls nothing.
@@ -63,6 +66,7 @@ private:
     Services mServices;
     AuthLogic& mLogic;
     const ServerConfig& mScon;
+    std::set<std::string> mUnderWay; // the forms that wait for an answer
 };
 
 } // namespace auth

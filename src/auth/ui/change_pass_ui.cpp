@@ -74,10 +74,8 @@ void ChangePassUI::onCurPassLogin()
     if (mFrame.clientRole.hadToken())
         mLogic.setIsVerifyAccountOk(true);
     dial(mLogic.getSelectLineZoneId(), [this](bool connected) {
-        if (!connected)
-            return;
-        mFrame.loadingUI.enable();
-        close();
+        if (connected)
+            close();
     });
     mFrame.audioWrapper.playEffect(ui::constants::Sounds::confirm);
 }
@@ -99,10 +97,7 @@ void ChangePassUI::onOneKeyRegister()
     askIfTokenHeld(holdsGuestAccount() ? text::kAskNewGuest : text::kAskNewGuestPlainly, [this] {
         mLogic.setOneKeyRegister(true);
         mLogic.setIsVerifyAccountOk(false);
-        dial(mLogic.getSelectLineZoneId(), [this](bool connected) {
-            if (connected)
-                mFrame.loadingUI.enable();
-        });
+        dial(mLogic.getSelectLineZoneId());
     });
 }
 

@@ -143,8 +143,12 @@ void CreatePlayerUI::showSelection()
 
 void CreatePlayerUI::onCreateRoleConfirm()
 {
-    if (mSelected)
-        mAnimMgr->runAnimations(fmt::format("lead{}_3", *mSelected));
+    if (!mSelected)
+        return;
+    // The gesture ends with the request, so a further tap must not start it anew.
+    const std::string gesture = fmt::format("lead{}_3", *mSelected);
+    if (mAnimMgr->runningSequence() != gesture)
+        mAnimMgr->runAnimations(gesture);
 }
 
 void CreatePlayerUI::chooseCharacter(int lead)

@@ -26,9 +26,11 @@ void LoginScreen::dial(int zoneId, AuthModule::Answer then)
 {
     mFrame.loadingUI.enable();
     mModule.connect(zoneId, [this, then = std::move(then)](bool connected) {
-        mFrame.loadingUI.disable();
-        if (!connected)
+        // A gate that has answered goes on with the login, whose end takes the overlay away.
+        if (!connected) {
+            mFrame.loadingUI.disable();
             showNetworkFailure();
+        }
         if (then)
             then(connected);
     });

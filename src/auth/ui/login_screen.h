@@ -21,8 +21,8 @@ protected:
     std::string storedName() const;
     void showNetworkFailure() const;
 
-    // Holds every touch back until a gate has answered, and tells the player when none does.
-    // `then` hears which it was.
+    // Holds every touch back until the gate has answered the login, and tells the player when none
+    // can be reached. `then` hears whether one was.
     void dial(int zoneId, AuthModule::Answer then = {});
     // Connects to the selected line with what was typed, if the password can be one at all.
     void logIn(const std::string& name, const std::string& password);

@@ -46,6 +46,8 @@ RegisterUI::RegisterUI(ui::Frame& frame, AuthModule& module)
 void RegisterUI::confirm()
 {
     const auto done = [this](Outcome outcome) {
+        if (outcome == Outcome::HttpFailure)
+            showNetworkFailure();
         if (outcome != Outcome::Success)
             return;
         if (isFromAccountSwitch())

@@ -186,6 +186,9 @@ void SelectSvrUI::offerBinding()
 void SelectSvrUI::requestBroadcast()
 {
     mModule.downloads().requestBroadcast(fileNumber(), [this] {
+        // Not over the city: the news waits for the next visit.
+        if (!mView)
+            return;
         if (const auto notice = mModule.downloads().takeUpdateNotice())
             mFrame.center.call("updateNoticeUI", "popup", true, *notice);
     });
@@ -260,9 +263,7 @@ void SelectSvrUI::connect()
 {
     mLogic.setOneKeyRegister(false);
     dial(*mPicker.selectedLine(), [this](bool connected) {
-        if (connected)
-            mFrame.loadingUI.enable();
-        else
+        if (!connected)
             show(true);
     });
 }
