@@ -1,8 +1,10 @@
+#include "engine/controls/edit_box.h"
 #include "engine/progress.h"
 #include "engine/render/window.h"
 #include "engine/sprite.h"
 #include "support/stage/stage.h"
 
+#include <SDL.h>
 #include <sanitizer/lsan_interface.h>
 
 using namespace engine;
@@ -70,6 +72,37 @@ TEST(Window, TheGraphicsCardPaintsWhatSoftwareDoesAlsoAfterTheBackground)
     director.pause();
     director.resume();
     EXPECT_TRUE(director.picture() == painted);
+}
+
+TEST(Window, TheLetterAfterATabArrivesAndTheOneOfAShortcutDoesNot)
+{
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Director director({.headless = false, .softwareOnly = true});
+    ASSERT_FALSE(director.window().isHeadless());
+    EditBox& name = director.runningScene().add<EditBox>("", Size{300, 50});
+    EditBox& password = director.runningScene().add<EditBox>("", Size{300, 50});
+    name.setKeyHandler([&](KeyCode) { return password.beginEditing(), true; });
+
+    const auto press = [](SDL_Scancode place, SDL_Keycode sign, int held, const char* letter) {
+        SDL_Event event{.type = SDL_KEYDOWN};
+        event.key.keysym = {.scancode = place, .sym = sign, .mod = Uint16(held)};
+        SDL_PushEvent(&event);
+        if (letter) {
+            event = {.type = SDL_TEXTINPUT};
+            SDL_strlcpy(event.text.text, letter, sizeof event.text.text);
+            SDL_PushEvent(&event);
+        }
+        event = {.type = SDL_KEYUP};
+        SDL_PushEvent(&event);
+    };
+    name.beginEditing();
+    SDL_SetClipboardText("moon");
+    press(SDL_SCANCODE_TAB, SDLK_TAB, 0, nullptr);
+    press(SDL_SCANCODE_A, 0xE1F, 0, "ฟ");
+    press(SDL_SCANCODE_V, 0xE2D, KMOD_LCTRL, "อ");
+    press(SDL_SCANCODE_V, 0xE2D, 0, "อ");
+    director.window().deliverEvents(director);
+    EXPECT_EQ(password.text(), "ฟmoonอ");
 }
 
 } // namespace

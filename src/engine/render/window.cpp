@@ -148,8 +148,9 @@ Image Window::picture()
 
 void Window::showKeyboard(bool shown)
 {
-    if (mWindow)
-        shown ? SDL_StartTextInput() : SDL_StopTextInput();
+    mIsTyping = shown;
+    if (mWindow && shown)
+        SDL_StartTextInput();
 }
 
 } // namespace engine

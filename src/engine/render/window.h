@@ -36,6 +36,7 @@ public:
     int paintedPixels() const { return mPaintedPixels; }
 
     void deliverEvents(Director& director);
+    // A keyboard that goes and comes back within a frame stays, and so do the letters on their way.
     void showKeyboard(bool shown);
 
 private:
@@ -52,6 +53,8 @@ private:
     DrawList mShown;
     bool mInvalid = true;
     int mPaintedPixels = 0;
+    bool mIsTyping = false;
+    bool mIsShortcut = false; // the key that went down last
 };
 
 } // namespace engine

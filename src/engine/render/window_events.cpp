@@ -32,6 +32,12 @@ KeyCode keyOf(SDL_Keycode key)
     return KEY_NONE;
 }
 
+// Ctrl and Alt together are AltGr, which types.
+bool isShortcut(const SDL_Keysym& key)
+{
+    return (key.mod & (KMOD_CTRL | KMOD_GUI)) && !(key.mod & KMOD_ALT);
+}
+
 void deliverKey(const SDL_KeyboardEvent& event, Input& input)
 {
     const SDL_Keysym& key = event.keysym;
@@ -41,7 +47,7 @@ void deliverKey(const SDL_KeyboardEvent& event, Input& input)
         return;
     input.setShiftHeld(key.mod & KMOD_SHIFT);
     // By its place, since a Thai layout has no V.
-    if (key.scancode == SDL_SCANCODE_V && (key.mod & (KMOD_CTRL | KMOD_GUI))) {
+    if (key.scancode == SDL_SCANCODE_V && isShortcut(key)) {
         const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
         input.textTyped(text ? text.get() : "");
     } else if (const KeyCode code = keyOf(key.sym); code != KeyCode::KEY_NONE) {
@@ -57,6 +63,9 @@ void Window::deliverEvents(Director& director)
     for (SDL_Event event; SDL_WasInit(SDL_INIT_EVENTS) && SDL_PollEvent(&event);)
         if (mWindow || event.type == SDL_QUIT)
             deliver(event, director);
+    // Only now: SDL forgets the letters that are still to be delivered.
+    if (mWindow && !mIsTyping && SDL_IsTextInputActive())
+        SDL_StopTextInput();
 }
 
 void Window::deliver(const SDL_Event& event, Director& director)
@@ -107,9 +116,16 @@ void Window::deliver(const SDL_Event& event, Director& director)
     case SDL_FINGERUP:
         return input.touchEnded(int(finger.fingerId), atShare(finger.x, finger.y));
     case SDL_KEYDOWN:
+        mIsShortcut = isShortcut(event.key.keysym);
         return deliverKey(event.key, input);
+    case SDL_KEYUP:
+        mIsShortcut = false;
+        return;
     case SDL_TEXTINPUT:
-        return input.textTyped(event.text.text);
+        // A Thai layout gives a letter for a key with Ctrl too.
+        if (!mIsShortcut)
+            input.textTyped(event.text.text);
+        return;
     case SDL_TEXTEDITING:
         return input.textComposed(event.edit.text);
     }
