@@ -1,5 +1,6 @@
 #include "server/live_fight.h"
 
+#include "base/log.h"
 #include "battle/data/constants.h"
 #include "server/awards.h"
 #include "server/cards.h"
@@ -54,8 +55,10 @@ std::shared_ptr<LiveFight> LiveFight::restore(Game& game, Session& session, int 
     const auto restored = std::make_shared<LiveFight>(game, session, std::move(*record));
     for (const protocols::Packet& packet : game.fights.events(fightId)) {
         const auto event = protocols::decodeOneOf<fight::Event>(packet);
-        if (!event)
+        if (!event) {
+            logError("event {} of fight {} is damaged", restored->mEventCount, fightId);
             return nullptr;
+        }
         restored->follow(*event, packet.body.size());
     }
     return restored;
