@@ -11,7 +11,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// What is played where there is no window and no other script.
+// What is played without a window when no other script is named.
 constexpr std::string_view kStartScript = "scripts/start.finger";
 
 client::Options defaultOptions()
@@ -45,6 +45,12 @@ bool playScript(engine::Director& director, const client::Options& options)
     return true;
 }
 
+int refuseWithoutDisplay()
+{
+    std::fputs("nimbrel: there is no display to open a window on\n", stderr);
+    return 1;
+}
+
 } // namespace
 
 int main(int count, char** words)
@@ -60,16 +66,19 @@ int main(int count, char** words)
         return 2;
     }
 
+    // Nothing else plays by itself: the save may be a player's own.
+    const bool isScripted = options->headless || !options->script.empty();
+    if (options->checkOnly)
+        return isScripted || engine::Window::isPossible() ? 0 : refuseWithoutDisplay();
+
     tuneAllocatorForPictures();
     enablePrint(options->verbose);
     client::Client client(*options);
+    if (!isScripted && client.director.window().isHeadless())
+        return refuseWithoutDisplay();
     if (!client.start())
         return 1;
-
-    const bool hasWindow = !client.director.window().isHeadless();
-    if (!hasWindow && !options->headless)
-        logInfo("There is no display, so the start is played without a window");
-    if (!hasWindow || !options->script.empty())
+    if (isScripted)
         return playScript(client.director, *options) ? 0 : 1;
     client.director.run();
     return 0;

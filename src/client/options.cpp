@@ -50,6 +50,7 @@ constexpr Option kOptions[] = {
     {"--software", "", "paint without the graphics card", switchOn<&Options::softwareOnly>},
     {"--verbose", "", "also log the trace lines", switchOn<&Options::verbose>},
     {"--headless", "", "no window: play a script and end", switchOn<&Options::headless>},
+    {"--check", "", "only say whether it can be played here", switchOn<&Options::checkOnly>},
     {"--script", "FILE", "let a scripted finger play, then end", setText<&Options::script>},
     {"--pictures", "DIR", "where the script leaves its pictures", setText<&Options::pictureFolder>},
 };

@@ -30,6 +30,7 @@ struct Options {
     bool headless = true;
     bool softwareOnly = false;
     bool verbose = false;
+    bool checkOnly = false;
     int width = 1136;
     int height = 768;
 

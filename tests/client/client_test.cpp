@@ -59,4 +59,20 @@ TEST(Client, TakesOnlyCommandLinesThatMakeSense)
         EXPECT_FALSE(parseCommandLine(words, {})) << words.back();
 }
 
+// A save may be a player's own, so nothing plays in it unasked.
+TEST(Client, EndsWithoutADisplayAndLeavesTheSaveAlone)
+{
+    const TempFolder save;
+    const auto play = [&](const char* options) {
+        return std::system(fmt::format("SDL_VIDEODRIVER=x11 DISPLAY=:none " NIMBREL_BUILD_DIR
+                                       "/bin/nimbrel --data {} {} 2>&1",
+                                       save.path().string(), options)
+                               .c_str());
+    };
+    EXPECT_NE(play("--check"), 0);
+    EXPECT_NE(play(""), 0);
+    EXPECT_EQ(play("--check --headless"), 0);
+    EXPECT_TRUE(std::filesystem::is_empty(save.path()));
+}
+
 } // namespace

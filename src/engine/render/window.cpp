@@ -26,7 +26,30 @@ bool mayHaveGraphicsCard(std::string_view videoDriver)
     });
 }
 
+// Without a display SDL falls back on a driver that shows nothing. Asked for by name, the offscreen
+// one lets a test reach the graphics card.
+bool startVideo()
+{
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        logInfo("No display: {}", SDL_GetError());
+        return false;
+    }
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (driver != "dummy" && (driver != "offscreen" || SDL_getenv("SDL_VIDEODRIVER")))
+        return true;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+}
+
 } // namespace
+
+bool Window::isPossible()
+{
+    const bool hasStarted = startVideo();
+    if (hasStarted)
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return hasStarted;
+}
 
 Window::Window(const DirectorOptions& options) : mBounds{0, 0, options.width, options.height}
 {
@@ -49,21 +72,18 @@ void Window::open(const DirectorOptions& options)
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        return logInfo("No display: {}", SDL_GetError());
-    // Without a display SDL falls back on a driver that shows nothing. Asked for by name, the
-    // offscreen one lets a test reach the graphics card.
-    const std::string_view driver = SDL_GetCurrentVideoDriver();
-    if (driver != "dummy" && (driver != "offscreen" || SDL_getenv("SDL_VIDEODRIVER")))
-        mWindow = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
-                                   SDL_WINDOWPOS_CENTERED, options.width, options.height,
-                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!startVideo())
+        return;
+    mWindow = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
+                               SDL_WINDOWPOS_CENTERED, options.width, options.height,
+                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!mWindow) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return;
     }
     SDL_SetWindowMinimumSize(mWindow, int(kDesignSize.width) / 4, int(kDesignSize.height) / 4);
     SDL_StopTextInput();
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
     if (!options.softwareOnly && mayHaveGraphicsCard(driver))
         mPainter = AcceleratedPainter::create(mWindow);
     // Our own painter redraws only what changed, at a fraction of an imitated card's cost.

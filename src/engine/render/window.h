@@ -21,6 +21,8 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
+    // Whether there is a display to open a window on.
+    static bool isPossible();
     bool isHeadless() const { return mWindow == nullptr; }
     bool isAccelerated() const { return mPainter != nullptr; }
     PixelRect bounds() const { return mBounds; }
