@@ -7,6 +7,7 @@
 #include "ui/motion.h"
 #include "ui/popup.h"
 #include "ui/strtb.h"
+#include "ui/ui_helper.h"
 
 namespace ui {
 
@@ -66,6 +67,7 @@ void Alert::show()
             b.callback("onAlertCancel", [&popup] { answer(popup, {}); });
         });
     alert.setVisible(!waits);
+    mFrame.uiHelper.liftHint();
     text->setText(mText);
     if (!mAsks) {
         cancel->setVisible(false);

@@ -8,6 +8,7 @@
 #include "engine/sprite.h"
 #include "engine/text/label.h"
 #include "role/components.h"
+#include "ui/alert.h"
 #include "ui/constants.h"
 #include "ui/frame.h"
 #include "ui/motion.h"
@@ -21,6 +22,7 @@ using namespace engine;
 namespace {
 
 constexpr float kHintEnds = 150;
+constexpr Vec2 kAboveAlert{568, 666};
 constexpr int kMostCounted = 99;
 
 std::string badge(std::string_view word)
@@ -59,6 +61,7 @@ void UIHelper::showFlowHint(std::string text)
     Handle<Node> plaque, back;
     Handle<Label> label;
     AdHocOwner owner([&](Binder& b) {
+        b.outlet("mPlace", mHintPlace);
         b.outlet("mPlaque", plaque);
         b.outlet("mBack", back);
         b.outlet("mText", label);
@@ -75,6 +78,8 @@ void UIHelper::showFlowHint(std::string text)
     runInRealTime(*plaque, act::sequence({act::delay(1.3 + width / 600), leave}));
     runInRealTime(*mHint, act::sequence({act::delay(1.6 + width / 600), act::removeSelf()}));
     growIn(*plaque);
+    if (mFrame.alert.isShowing())
+        mHintPlace->setPosition(kAboveAlert);
     mHint->setEventHandler([&hint = *mHint](NodeEvent event) {
         if (event == NodeEvent::Exit) // it would be stale when its scene comes back
             hint.setVisible(false);
@@ -84,6 +89,12 @@ void UIHelper::showFlowHint(std::string text)
 void UIHelper::showFlowHint(int stringId)
 {
     showFlowHint(mFrame.strtb.localstring(stringId));
+}
+
+void UIHelper::liftHint()
+{
+    if (mHintPlace)
+        runInRealTime(*mHintPlace, act::moveTo(0.15, kAboveAlert, Ease::Out));
 }
 
 void UIHelper::addOneMarks(Node& button, std::string_view image)

@@ -23,6 +23,8 @@ public:
     // takes no touch.
     void showFlowHint(std::string text);
     void showFlowHint(int stringId);
+    // Moves the hint that floats now, if there is one, clear of an alert.
+    void liftHint();
 
     // Keeps a view of the design size in the middle of the window.
     static void screenAlignment(engine::Node& view) { view.centreInWindow(); }
@@ -46,6 +48,7 @@ public:
 private:
     Frame& mFrame;
     engine::Handle<engine::Node> mHint;
+    engine::Handle<engine::Node> mHintPlace;
 };
 
 } // namespace ui

@@ -107,6 +107,20 @@ TEST_F(Popups, AHintTakesNoTouchAndGoesAlsoWhenItsClocksStandStill)
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(Popups, AHintKeepsClearOfAnAlertWhicheverComesFirst)
+{
+    const auto isClear = [this] {
+        run(0.4);
+        return finger.find("mBack")->worldBox().y > finger.find("panel")->worldBox().top();
+    };
+    frame.uiHelper.showFlowHint(40180);
+    frame.alert.create("ซื้ออีกครั้งไหม?").withTwoButtons({}).show();
+    EXPECT_TRUE(isClear());
+    frame.uiHelper.showFlowHint(40180);
+    EXPECT_TRUE(isClear());
+    photograph("hint_over_alert");
+}
+
 TEST_F(Popups, TheLoadingOverlayBlocksAtOnceAndKeepsItsLatestLimit)
 {
     addButton(kCorner);
