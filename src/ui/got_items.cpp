@@ -49,7 +49,7 @@ void fillCell(Frame& frame, Node& cell, const Gain& gain)
     Node& icon = cell.addChild(frame.uiHelper.createItemIcon(item, kIconSize));
     icon.setPosition({kCell.width / 2, 124});
     if (item.num > 1) {
-        auto& count = icon.add<Label>("×" + std::to_string(item.num),
+        auto& count = icon.add<Label>("×" + Util::grouped(item.num),
                                       TextStyle{.size = 23, .weight = Weight::Bold, .outline = 5});
         count.setAnchor({1, 1});
         count.setPosition({kIconSize + 4, kIconSize + 10});

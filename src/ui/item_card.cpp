@@ -116,7 +116,7 @@ private:
         words.setAnchor({0, 0.5f});
         words.setPosition({kPadding, y});
         auto& number =
-            mFace->add<Label>(std::to_string(value), TextStyle{.size = 27, .weight = Weight::Bold});
+            mFace->add<Label>(Util::grouped(value), TextStyle{.size = 27, .weight = Weight::Bold});
         number.setAnchor({1, 0.5f});
         number.setPosition({right - (compared ? 34 : 0), y});
         if (gain != 0)

@@ -30,10 +30,9 @@ std::string Util::fill(std::string_view text, std::span<const std::string> value
     return filled;
 }
 
-std::string Util::grouped(std::int64_t number)
+std::string Util::grouped(std::string digits)
 {
-    std::string digits = std::to_string(number);
-    const int first = number < 0 ? 1 : 0;
+    const int first = digits.starts_with('-') ? 1 : 0;
     for (auto at = std::ssize(digits) - 3; at > first; at -= 3)
         digits.insert(at, ",");
     return digits;

@@ -29,8 +29,13 @@ public:
         return fill(text, std::initializer_list<std::string>{toText(values)...});
     }
 
-    // "1,284,500".
-    static std::string grouped(std::int64_t number);
+    // "1,284,500", as players read every number but those of a running fight and on the honour's
+    // bar.
+    static std::string grouped(std::integral auto number)
+    {
+        return grouped(std::to_string(number));
+    }
+    static std::string grouped(std::string digits);
 
     // "01:24:10"; a time that is over reads "00:00:00".
     static std::string getFormatTimeFromSecs(std::int64_t seconds);
@@ -46,7 +51,7 @@ public:
 
 private:
     static std::string toText(std::string_view text) { return std::string(text); }
-    static std::string toText(std::integral auto number) { return std::to_string(number); }
+    static std::string toText(std::integral auto number) { return grouped(number); }
     static std::string fill(std::string_view text, std::span<const std::string> values);
 
     std::string_view drawWord(cfg::Name column);

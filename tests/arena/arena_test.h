@@ -111,7 +111,12 @@ protected:
     // As if the server had sent it.
     void receive(const auto& message) { client().net.dispatch(protocols::encode(message)); }
 
-    int numberOf(std::string_view target) { return std::stoi(captionOf(target)); }
+    int numberOf(std::string_view target)
+    {
+        std::string digits = captionOf(target);
+        std::erase(digits, ',');
+        return std::stoi(digits);
+    }
 
     bool hasRedMark(std::string_view button) { return finger().find(button)->childByTag(100); }
 

@@ -207,7 +207,7 @@ TEST_F(ArenaScreens, NameAndGiveThePackOfLastWeeksRankOnce)
     for (int drags = 0; drags < 4; ++drags)
         finger().drag({240, 480}, {880, 480});
     finger().wait(2);
-    EXPECT_EQ(captionOf("tier1/mTxtNumber"), "99999");
+    EXPECT_EQ(captionOf("tier1/mTxtNumber"), "99,999");
     keep("weekly_lowest");
 }
 
@@ -317,7 +317,7 @@ TEST_F(ArenaScreens, PageThroughTheMilitaryRanksAndKeepNothingForTheNextAccount)
     std::string page;
     for (const auto label : {"Page", "NeedHonour", "Attr1", "Attr2", "Attr3", "Attr4"})
         page += captionOf(std::string("mTxt") + label) + ' ';
-    EXPECT_EQ(page, "8/8 12304 +7% +70 +2% +2% ");
+    EXPECT_EQ(page, "8/8 12,304 +7% +70 +2% +2% ");
     keep("highest_rank");
 
     client().world.returnToServerSelect();

@@ -82,7 +82,7 @@ TEST_F(FightEnd, AVictoryWaitsForItsAwardAndShowsItOnce)
     data->storeAward(spoils());
     run(1.2);
     ASSERT_TRUE(finger.tap("onGotItemsClose"));
-    EXPECT_EQ(caption("mTxtDropGold") + " " + caption("mTxtDropExp"), "12480 3650");
+    EXPECT_EQ(caption("mTxtDropGold") + " " + caption("mTxtDropExp"), "12,480 3,650");
     EXPECT_TRUE(shows("mStar2") && !shows("mStar3"));
     EXPECT_EQ(caption("mTask1") + caption("mTask2"), "ภารกิจ “ก้าวแรกของผู้กล้า” สำเร็จ");
     finger.tap("mBtnDropItem1");

@@ -93,7 +93,7 @@ TEST_F(Camp, ARoomThatASecondPlayerJoinsFillsAndPaysBothWhatItPromisedOnce)
     tap("onBtnCreateRoom");
     picture("camp/create");
     tap("onBtnOk");
-    EXPECT_EQ(captionOf("mTxtCampFinish"), "7200 Exp");
+    EXPECT_EQ(captionOf("mTxtCampFinish"), "7,200 Exp");
     EXPECT_FALSE(isOpen("campUI") || isOpen("campCreateUI"));
 
     switchDevice();
@@ -107,7 +107,7 @@ TEST_F(Camp, ARoomThatASecondPlayerJoinsFillsAndPaysBothWhatItPromisedOnce)
     EXPECT_EQ(captionOf("mTxtLevelSecond"), "Lv40");
     picture("camp/waiting");
     pass(600);
-    EXPECT_EQ(captionOf("mTxtCampFinish"), "8640 Exp");
+    EXPECT_EQ(captionOf("mTxtCampFinish"), "8,640 Exp");
     EXPECT_TRUE(shows("mTimeLine"));
     picture("camp/room");
 
@@ -141,11 +141,11 @@ TEST_F(Camp, ALevelGainedOnComingBackRaisesThePromiseToWhatIsPaid)
     openCamp();
     createRoom();
     pass(900);
-    EXPECT_EQ(captionOf("mTxtCampFinish"), "2016 Exp");
+    EXPECT_EQ(captionOf("mTxtCampFinish"), "2,016 Exp");
     tap("xlyfangjian/onClose");
     tap("onCampClick");
     waitFor("105");
-    waitUntil([&] { return captionOf("mTxtCampFinish") == "2304 Exp"; });
+    waitUntil([&] { return captionOf("mTxtCampFinish") == "2,304 Exp"; });
     EXPECT_EQ(captionOf("mTxtLevelOwner"), "Lv18");
     pass(CENDTIME);
     EXPECT_EQ(expOf(id) - before, 2304);

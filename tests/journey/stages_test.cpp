@@ -222,8 +222,8 @@ TEST_F(Stages, TheCardPromisesWhatThisWinGives)
         play("wait 3");
         if (isFirstWin)
             keep("stage_won_late");
-        EXPECT_EQ(captionOf("mTxtDropExp"), exp);
-        EXPECT_EQ(captionOf("mTxtDropGold"), money);
+        EXPECT_EQ(digitsOf("mTxtDropExp"), exp);
+        EXPECT_EQ(digitsOf("mTxtDropGold"), money);
         play("until mBtnNext 30 tapping onGotItemsClose onReturn onLevelUpClose mBtnSkipScene");
         play("wait 1\ngone mSpeech 30 tapping mSpeech");
         goChapter(20016);

@@ -4,12 +4,14 @@
 #include "ui/frame.h"
 #include "ui/popup.h"
 #include "ui/strtb.h"
+#include "ui/util.h"
 
 #include <fmt/core.h>
 
 namespace achievement {
 
 using namespace engine;
+using ui::Util;
 
 namespace {
 
@@ -52,8 +54,8 @@ void AchieveCell::show(const Entry& entry)
     mTxtName->setText(std::string(step.text("name")));
     mTxtTips->setText(std::string(step.text("tips")));
     mFill->setPercent(entry.isReached() ? 100 : 100.0f * entry.curNum / std::max(goal, 1));
-    mTxtCount->setText(fmt::format("{}/{}", entry.curNum, goal));
-    mTxtYuanbao->setText(std::to_string(step.number("yuanbao")));
+    mTxtCount->setText(Util::grouped(entry.curNum) + "/" + Util::grouped(goal));
+    mTxtYuanbao->setText(Util::grouped(step.number("yuanbao")));
     mReady->setVisible(entry.isClaimable());
     mBtnClaim->setEnabled(entry.isClaimable());
     mStamp->setVisible(entry.reward);

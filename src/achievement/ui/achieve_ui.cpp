@@ -9,6 +9,7 @@
 #include "ui/strtb.h"
 #include "ui/ui_center.h"
 #include "ui/ui_helper.h"
+#include "ui/util.h"
 
 #include <fmt/core.h>
 
@@ -176,7 +177,7 @@ void AchieveUI::initAchieveTitleInfo(int titleId, int points)
     mPoints = points;
     mGift = isReached ? std::nullopt : items.visualNew(title.number("giftId"));
 
-    mTxtAchieveNum->setText(std::to_string(points));
+    mTxtAchieveNum->setText(ui::Util::grouped(points));
     mTxtAchieveName->setText(std::string(title.text("name")));
     mTxtAchieveDec->setText(std::string(title.text("tips")));
     mProgress->setPercent(100.0f * points / goal);

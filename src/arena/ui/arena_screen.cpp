@@ -54,7 +54,7 @@ void ArenaScreen::alertRefresh(std::function<void()> onButton) const
 
 void ArenaScreen::setNumber(const Label& label, std::int64_t number)
 {
-    label->setText(std::to_string(number));
+    label->setText(ui::Util::grouped(number));
 }
 
 } // namespace arena

@@ -19,7 +19,7 @@ void TierCell::showTier(int number, int itemId, bool isMarked)
 {
     setName("tier" + std::to_string(index() + 1));
     mItemId = itemId;
-    mTxtNumber->setText(std::to_string(number));
+    mTxtNumber->setText(ui::Util::grouped(number));
     mMarker->setVisible(isMarked);
     const cfg::Row* item = mFrame.util.findItemDataById(itemId);
     mTxtItem->setText(item ? std::string(item->text("name")) : "");

@@ -87,9 +87,9 @@ void CampRoomUI::draw(const SCurrentRoom& room)
     const int rate = room.profitRate;
     mTimeLine->setVisible(isFull);
     mTxtExp->setText(fmt::format("{}%", rate));
-    mTxtCampFinish->setText(
-        (isFull ? component().getFullHoushExperience(rate) : component().getGainExperience(rate)) +
-        " Exp");
+    mTxtCampFinish->setText(Util::grouped(isFull ? component().getFullHoushExperience(rate)
+                                                 : component().getGainExperience(rate)) +
+                            " Exp");
     mTxtFullHouse->setText(mFrame.strtb.named(isFull ? "strCampBonusYes" : "strCampBonusNo"));
     mTxtFullHouse->setTextColor(isFull ? kBonusInk : kNoBonusInk);
 

@@ -12,6 +12,7 @@
 #include "ui/strtb.h"
 #include "ui/ui_center.h"
 #include "ui/ui_helper.h"
+#include "ui/util.h"
 
 namespace camp {
 
@@ -119,8 +120,8 @@ void CampUI::fillCell(TableCell& cell)
     const Room* room = roomOf(cell);
     if (!room)
         return;
-    Button& button =
-        fillRoomRow(mFrame, content, *room, component().getGainExperience(room->profitRate));
+    Button& button = fillRoomRow(
+        mFrame, content, *room, ui::Util::grouped(component().getGainExperience(room->profitRate)));
 
     const auto& friends = *mFrame.clientRole.getSelf().getComponent<role::FriendComponent>();
     const protocols::RoleId owner = room->roleId;

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "cfg/config.h"
 #include "ui/constants.h"
+#include "ui/util.h"
 
 namespace battle {
 
@@ -34,9 +35,9 @@ bool PvPResultUI::fill()
 // A positive change of rank is a climb, so the rank's number falls by it.
 void PvPResultUI::setAward(const fight::SPVPFightAward& award)
 {
-    mRank.show(std::to_string(Amount{award.oldRank} - award.changeRank), award.changeRank);
-    mHonor.show(std::to_string(Amount{award.oldHonor} + award.changeHonor), award.changeHonor);
-    mRepu.show(std::to_string(Amount{award.oldReputation} + award.changeReputation),
+    mRank.show(ui::Util::grouped(Amount{award.oldRank} - award.changeRank), award.changeRank);
+    mHonor.show(ui::Util::grouped(Amount{award.oldHonor} + award.changeHonor), award.changeHonor);
+    mRepu.show(ui::Util::grouped(Amount{award.oldReputation} + award.changeReputation),
                award.changeReputation);
 
     const cfg::Row* rank = mFrame.config["cjjcmilitaryrank"].row(award.newMilitaryRankId);
@@ -50,7 +51,7 @@ void PvPResultUI::Standing::show(std::string now, std::int64_t change)
 {
     value->setText(std::move(now));
     if (changed)
-        changed->setText(std::to_string(change));
+        changed->setText(ui::Util::grouped(change));
     arrow->setVisible(change != 0);
     arrow->setImage(change > 0 ? "ui/ccbResources/zhandou/tb_lvjiantou.png"
                                : "ui/ccbResources/zhandou/tb_hongjiantou.png");
@@ -73,9 +74,9 @@ bool JJCUI::fill()
 {
     mBureaus.fill(mFrame, mData);
     return withAward(mData.jjcFightAward, mData.jjcFightAwardCallBack, [this](const auto& award) {
-        mTxtMedal->setText(std::to_string(award.getMedal));
-        mTxtRank1->setText(std::to_string(award.oldRank));
-        mTxtRank2->setText(std::to_string(award.newRank));
+        mTxtMedal->setText(ui::Util::grouped(award.getMedal));
+        mTxtRank1->setText(ui::Util::grouped(award.oldRank));
+        mTxtRank2->setText(ui::Util::grouped(award.newRank));
         mTxtLevel1->setText(std::string(ui::constants::worldjjcName(award.oldGroup)));
         mTxtLevel2->setText(std::string(ui::constants::worldjjcName(award.newGroup)));
     });

@@ -69,8 +69,8 @@ bool WinnerUI::fill()
 
 void WinnerUI::setAward(const fight::SFightAward& award)
 {
-    mTxtDropGold->setText(std::to_string(award.money));
-    mTxtDropExp->setText(std::to_string(award.exp));
+    mTxtDropGold->setText(ui::Util::grouped(award.money));
+    mTxtDropExp->setText(ui::Util::grouped(award.exp));
 
     int shown = 0;
     for (const std::string& uuid : award.itemIds) {
