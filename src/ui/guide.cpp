@@ -11,6 +11,7 @@
 #include "ui/constants.h"
 #include "ui/frame.h"
 #include "ui/motion.h"
+#include "ui/pieces.h"
 #include "ui/strtb.h"
 #include "ui/ui_center.h"
 #include "ui/util.h"
@@ -138,7 +139,7 @@ void Guide::guideAlert(int stageId) const
         }
     };
     const std::string text = mFrame.strtb.localstring(kOpensAfterStage);
-    mFrame.alert.create(Util::format(text, stage->text("name"))).withTwoButtons(goThere).show();
+    mFrame.alert.create(Util::format(text, stageName(*stage))).withTwoButtons(goThere).show();
 }
 
 void Guide::showGuideMsg(int guideId, std::function<void()> then) const

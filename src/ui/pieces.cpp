@@ -31,6 +31,14 @@ std::string expText(const Frame& frame, int exp)
     return Util::format(frame.strtb.named("strExp"), Util::grouped(exp));
 }
 
+std::string stageName(const cfg::Row& stage)
+{
+    std::string name(stage.text("name"));
+    if (const auto end = name.find("</c>"); end != name.npos)
+        name.insert(end, " ");
+    return name;
+}
+
 int leadCardOf(const role::OwnRole& self)
 {
     const cfg::Row* lead = self.getPlayerCfg();

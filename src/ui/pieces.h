@@ -2,6 +2,9 @@
 
 #include "zarn/role_armature.h"
 
+namespace cfg {
+class Row;
+}
 namespace role {
 class OwnRole;
 }
@@ -19,6 +22,10 @@ std::string energyText(const role::OwnRole& self);
 std::string powerText(const Frame& frame, int power);
 // "25 EXP".
 std::string expText(const Frame& frame, int exp);
+
+// A row of `cfuben` names its place in colour, with the difficulty right behind; here a blank parts
+// them.
+std::string stageName(const cfg::Row& stage);
 
 // The hero card that models the player's lead; 0 without one.
 int leadCardOf(const role::OwnRole& self);

@@ -232,7 +232,7 @@ void ChapterBackUI::sayWhatOpens(const ChapterMap& map) const
 {
     const cfg::Row& stage = *mFrame.config["cfuben"].row(map.stageBarring());
     mFrame.uiHelper.showFlowHint(
-        Util::format(mFrame.strtb.localstring(kOpensAfterStage), stage.text("name")));
+        Util::format(mFrame.strtb.localstring(kOpensAfterStage), ui::stageName(stage)));
 }
 
 void ChapterBackUI::onStageClick(const MapStage& stage)

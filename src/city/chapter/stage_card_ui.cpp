@@ -21,15 +21,6 @@ constexpr float kHeadRoom = 316; // from the first head to the last
 constexpr float kMonsterScale = 0.8f;
 constexpr Color kTooWeak{255, 138, 150};
 
-// A stage's name is its place in colour, with the difficulty right behind.
-std::string spacedName(const cfg::Row& stage)
-{
-    std::string name(stage.text("name"));
-    if (const auto end = name.find("</c>"); end != name.npos)
-        name.insert(end, " ");
-    return name;
-}
-
 } // namespace
 
 StageCardUI::StageCardUI(ui::Frame& frame, StageFight& fight)
@@ -68,7 +59,7 @@ void StageCardUI::open(const MapStage& stage)
     const cfg::Row& row = *stage.row;
     mStageId = row.id();
     mTxtTitle->setText(titleOf(mFrame, stage));
-    mTxtName->setText(spacedName(row));
+    mTxtName->setText(ui::stageName(row));
     ui::addStars(*mStars, stage.stars.value_or(0), 52);
 
     const int ownPower = mFrame.clientRole.getSelf().getFightPower();

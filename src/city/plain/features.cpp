@@ -5,6 +5,7 @@
 #include "cfg/icon.h"
 #include "role/client_role.h"
 #include "ui/frame.h"
+#include "ui/pieces.h"
 #include "ui/strtb.h"
 #include "ui/util.h"
 
@@ -28,6 +29,23 @@ std::vector<FactLine> itemLines(const role::OwnRole& self, bool heroes)
         const auto item = self.getComponent<role::ItemComponent>()->visualNew(held.itemId);
         if (item && (item->type == cfg::CItemType::COAT) == heroes)
             lines.push_back({std::string(item->name), "×" + Util::grouped(held.num), item});
+    }
+    return lines;
+}
+
+// Each is finished by the win of its stage.
+std::vector<FactLine> taskLines(const ui::Frame& frame, const role::RoleInfo& info)
+{
+    std::vector<FactLine> lines;
+    for (const cfg::Row* task : frame.config["ctask"].rows()) {
+        const int stageId = task->number("fubenId");
+        const cfg::Row* stage = frame.config["cfuben"].row(stageId);
+        const bool isOpen = stage && !info.starsIn(stageId);
+        lines.push_back(
+            {.label = std::string(task->text("name")),
+             .value = isOpen ? Util::format(frame.strtb.named("strTaskOpen"), ui::stageName(*stage))
+                             : frame.strtb.named("strTaskDone"),
+             .hasMarkup = true});
     }
     return lines;
 }
@@ -98,6 +116,8 @@ std::vector<FactLine> linesOf(const ui::Frame& frame, Fact fact)
         return number("strFactStars", starsOf(info));
     case Fact::Friends:
         return number("strFactFriends", std::ssize(info.friends));
+    case Fact::Tasks:
+        return taskLines(frame, info);
     case Fact::Heroes:
     case Fact::Bag:
         return itemLines(self, fact == Fact::Heroes);
@@ -115,7 +135,7 @@ std::vector<Feature> plainFeatures()
     return {
         {"roleProfileUI", "strProfile", "user", {Name, RoleId, Level, Exp, Power, Vip}},
         {"ranklistUI", "strRanking", "ranking", {Rank, Level, Power}},
-        {"questUI", "strQuests", "quest", {Stages, Stars}},
+        {"questUI", "strQuests", "quest", {Stages, Stars, Tasks}},
         {"shopUI", "strShop", "shop", {Money, Diamonds}},
         {"lotteryUI", "strLottery", "cards", {Money, Diamonds}},
         {"vipRightsUI", "strVipRights", "vip", {Vip, Diamonds}},

@@ -8,7 +8,8 @@ class Frame;
 
 namespace city {
 
-// What the role's record can tell. `Heroes`, `Bag` and `Skills` are a row for each of them.
+// What the role's record can tell. `Tasks`, `Heroes`, `Bag` and `Skills` are a row for each of
+// them.
 enum class Fact {
     Name,
     RoleId,
@@ -22,6 +23,7 @@ enum class Fact {
     Stages,
     Stars,
     Friends,
+    Tasks,
     Heroes,
     Bag,
     Skills,
@@ -39,7 +41,8 @@ struct FactLine {
     std::string label;
     std::string value;
     std::optional<role::ItemObject> item;
-    std::string picture; // of a line without an item
+    std::string picture;    // of a line without an item
+    bool hasMarkup = false; // the value; a player's own words have none
 };
 
 std::vector<Feature> plainFeatures();

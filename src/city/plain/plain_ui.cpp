@@ -77,8 +77,12 @@ void PlainUI::fillCell(TableCell& cell) const
     label.setAnchor({0, 0.5f});
     label.setPosition({kMargin + (icon ? kIconSize + 6 : 0), middle});
 
-    const TextStyle style{
-        .size = 24, .weight = Weight::Bold, .color = kYellow, .fitWidth = 320, .markup = false};
+    const TextStyle style{.size = 24,
+                          .weight = Weight::Bold,
+                          .color = kYellow,
+                          .fitWidth = 320,
+                          .soften = 0.4f,
+                          .markup = line.hasMarkup};
     auto& value = cell.add<Label>(line.value, style);
     value.setAnchor({1, 0.5f});
     value.setPosition({kCell.width - kMargin, middle});

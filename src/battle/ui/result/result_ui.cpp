@@ -4,6 +4,7 @@
 #include "battle/scene/helper.h"
 #include "cfg/config.h"
 #include "role/client_role.h"
+#include "ui/pieces.h"
 #include "ui/strtb.h"
 #include "ui/ui_helper.h"
 #include "ui/util.h"
@@ -24,7 +25,7 @@ constexpr int kShopFunction = 60004; // in `cfunctiontips`
 constexpr int kOpensAfterStage = 20131;
 
 // Whether it is open, and if not, the name of the stage that must be passed first.
-std::pair<bool, std::string_view> shopIsOpen(const ui::Frame& frame)
+std::pair<bool, std::string> shopIsOpen(const ui::Frame& frame)
 {
     const cfg::Row* shop = frame.config["cfunctiontips"].row(kShopFunction);
     const int stageId = shop ? shop->number("openFubenId") : 0;
@@ -32,7 +33,7 @@ std::pair<bool, std::string_view> shopIsOpen(const ui::Frame& frame)
     const cfg::Row* stage = frame.config["cfuben"].row(stageId);
     if (!stage || progress.isNormalFubenPassedByFubenId(stageId))
         return {true, {}};
-    return {false, stage->text("name")};
+    return {false, ui::stageName(*stage)};
 }
 
 } // namespace
