@@ -87,11 +87,16 @@ def pictures():
     disc = circle(0, 0.5, 43, INK) + circle(0, 0, 40, '#52639F')
     stroke = {'stroke_width': 5, 'stroke_linecap': 'round', 'stroke_linejoin': 'round'}
     headline_box = -200, -110, 400, 150
+    sides = {
+        f'ui/result/{side}_won': Picture(headline(0, 0, say(f'{side}_won'), 76), (-280, -110, 560, 150))
+        for side in ('left', 'right')
+    }
     return {
         'ui/result/victory': Picture(headline(0, 0, say('victory'), 92), headline_box),
         'ui/result/defeat': Picture(
             headline(0, 0, say('defeat'), 92, SILVER, '#5A1A34'), headline_box
         ),
+        **sides,
         'ui/result/level_up': Picture(headline(0, 0, say('level_up'), 80), (-240, -110, 480, 150)),
         'ui/result/beam': beam(),
         'ui/result/price': centred(price, 156, 50),

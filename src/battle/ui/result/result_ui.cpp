@@ -101,17 +101,20 @@ void ResultUI::showAnimation()
         mAnimationManager->runAnimations(mSequence);
 }
 
-// The team's first fighter kneels after a defeat; after a victory the last that fought cheers.
+// The team's first fighter kneels after a defeat; after a victory the last that fought cheers. Of a
+// fight that is only watched, the winner does.
 void ResultUI::addHero()
 {
-    const std::vector<Battler>& team = mData.activeFighters;
+    const bool isWinner = isWon() || mData.isFightReport;
+    const std::vector<Battler>& team =
+        isWinner && !isWon() ? mData.passiveFighters : mData.activeFighters;
     if (team.empty())
         return;
     const auto last = std::find_if(team.rbegin(), team.rend(),
                                    [](const Battler& one) { return one.detailInfo.has_value(); });
-    const Battler& hero = isWon() && !mData.isBlood && last != team.rend() ? *last : team.front();
+    const Battler& hero = isWinner && !mData.isBlood && last != team.rend() ? *last : team.front();
     auto figure = createRawFighter(mFrame.director, mFrame.config, hero.pubInfo.modelInfo.modelId);
-    figure->playAnimation(isWon() ? "win" : "lose", 1, true);
+    figure->playAnimation(isWinner ? "win" : "lose", 1, true);
     mRoleNode->addChild(std::move(figure), {}, kHeroTag);
 }
 
