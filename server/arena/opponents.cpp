@@ -4,6 +4,7 @@
 #include "server/arena/computer_roles.h"
 
 #include <algorithm>
+#include <set>
 
 namespace server {
 namespace {
@@ -87,6 +88,28 @@ std::vector<jjc::Opponent> listOf(Game& game, const ArenaState& state, int secti
                         .fightPower = listed.fightPower});
     }
     return list;
+}
+
+jjc::SJJCFighterInfo fighterInfoOf(Game& game, const ArenaState& state, int section)
+{
+    return {.num = section,
+            .fighterList = listOf(game, state, section),
+            .nextUpdateTime = state.opponentsEnd};
+}
+
+void tellOfChanged(Game& game, const std::vector<protocols::RoleId>& changed)
+{
+    for (const protocols::RoleId id : game.connectedRoles()) {
+        const auto state = game.states.of<ArenaState>(id);
+        if (state.opponentsEnd <= game.clock.now())
+            continue;
+        std::set<int> sections;
+        for (const ListedOpponent& listed : state.opponents)
+            if (std::ranges::count(changed, listed.roleId) > 0)
+                sections.insert(listed.section);
+        for (const int section : sections)
+            game.send(id, fighterInfoOf(game, state, section));
+    }
 }
 
 Role* drawAttacker(Game& game, const Role& role)

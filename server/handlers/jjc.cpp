@@ -46,9 +46,7 @@ void onFighterInfo(Game& game, Session& session, const jjc::CJJCFighterInfo& req
         drawOpponents(game, session.role(), state);
         game.states.save(session.roleId, state);
     }
-    session.send(jjc::SJJCFighterInfo{.num = request.num,
-                                      .fighterList = listOf(game, state, request.num),
-                                      .nextUpdateTime = state.opponentsEnd});
+    session.send(fighterInfoOf(game, state, request.num));
 }
 
 void onUpdateFighter(Game& game, Session& session, const jjc::CUpdateJJCFighter& request)
@@ -120,9 +118,13 @@ void onFight(Game& game, Session& session, const jjc::CJJCFight& request)
                                 .changeHonor = -std::abs(outcome.defenderHonour)});
 
     // So that a lone player has defences to watch and to avenge.
+    std::vector changed{role.id, request.roleId};
     if (state.challenges % kChallengesPerAttack == 0)
-        if (Role* attacker = drawAttacker(game, role))
+        if (Role* attacker = drawAttacker(game, role)) {
             fightDuel(game, *attacker, role, {.defenderPower = role.info.fightPower});
+            changed.push_back(attacker->id);
+        }
+    tellOfChanged(game, changed);
 }
 
 bool canBeAvenged(const jjc::FightRecord& record)
@@ -174,6 +176,7 @@ void onRevenge(Game& game, Session& session, const jjc::CRevenge& request)
                   {.type = jjc::JJCRECORD_TYPE_REVENGE, .defenderPower = target.info.fightPower});
     session.send(jjc::SRevenge{.rank = role.info.rank, .changeHonor = outcome.attackerHonour});
     sendBaseInfo(game, role.id);
+    tellOfChanged(game, {role.id, target.id});
 }
 
 void onDailyWinReward(Game& game, Session& session, const jjc::CGetDailyWinReward& request)

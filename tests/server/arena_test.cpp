@@ -208,8 +208,10 @@ TEST_F(Arena, TwoPlayersFightAndBothSeeTheOutcome)
     mali.heard.clear();
     ask(chaba, CJJCFight{.roleId = mali.id()});
     awaitEcho(mali.client);
-    EXPECT_THAT(chaba.heard, ElementsAre("SRoleInfo", "SStartFight", "SStartBureau",
-                                         "SPVPFightAward", "SEndFight", "SJJCFight"));
+    EXPECT_THAT(chaba.heard,
+                ElementsAre("SRoleInfo", "SStartFight", "SStartBureau", "SPVPFightAward",
+                            "SEndFight", "SJJCFight", "SJJCFighterInfo"));
+    EXPECT_EQ(chaba.last<SJJCFighterInfo>().fighterList.front().rank, 302);
     EXPECT_EQ(chaba.last<fight::SStartFight>().fightType, fight::FIGHT_TYPE_JJC);
     EXPECT_FALSE(chaba.last<fight::SStartFight>().isManualFight);
     const auto award = chaba.last<fight::SPVPFightAward>();
@@ -248,6 +250,10 @@ TEST_F(Arena, TwoPlayersFightAndBothSeeTheOutcome)
     EXPECT_EQ(mali.last<SJJCFight>().changeHonor, -2);
     const Opponent victor = section(mali, 3).front();
     EXPECT_EQ(std::tuple(victor.status, victor.honor, victor.winRate), std::tuple(2, 53, 10000));
+
+    // Who is listed by the other reads the true rank and honour without asking.
+    awaitEcho(chaba.client);
+    EXPECT_EQ(chaba.last<SJJCFighterInfo>().fighterList.front().honor, 0);
 
     // A win over someone who is placed worse moves neither.
     ask(chaba, CUpdateJJCFighter{.num = 1});

@@ -17,6 +17,7 @@ constexpr int kNoChallengesLeft = 40119;
 ChallengeUI::ChallengeUI(ui::Frame& frame) : ArenaScreen(frame, "challengeUI", ui::Closing::Detach)
 {
     observe(&ChallengeUI::onFightRsp);
+    observe(&ChallengeUI::onFighterInfoRsp);
 }
 
 void ChallengeUI::bind(engine::Binder& b)
@@ -110,6 +111,14 @@ void ChallengeUI::onChallengeClick()
 void ChallengeUI::onFightRsp(const jjc::SJJCFight&)
 {
     close();
+}
+
+// Either side may have fought somebody else meanwhile.
+void ChallengeUI::onFighterInfoRsp(const jjc::SJJCFighterInfo&)
+{
+    const jjc::Opponent* opponent = arena().getFighter(arena().getRolePos());
+    if (isVisible() && opponent && opponent->roleId == mShownId)
+        initChallenge(*opponent);
 }
 
 } // namespace arena

@@ -27,6 +27,7 @@ private:
     void showSide(const Side& side, const jjc::Opponent& who, std::string winRate);
     void onChallengeClick();
     void onFightRsp(const jjc::SJJCFight&);
+    void onFighterInfoRsp(const jjc::SJJCFighterInfo&);
 
     Side mSelf;
     Side mFighter;
