@@ -168,10 +168,8 @@ TEST_F(ArenaScreens, GiveEachDailyRewardOnceAndStartAfreshAtMidnight)
     press("tier5/mBtnClaim");
     EXPECT_EQ(countOf(160002), 5);
     EXPECT_FALSE(hasRedMark("mBtnDayReward"));
-    tap("onClose");
 
-    passTime(14 * kHour);
-    tap("mBtnDayReward");
+    passTime(14 * kHour); // under the open popup
     EXPECT_EQ(captionOf("tier5/mTxtClaim"), localstring(2025));
     EXPECT_FALSE(canClaim(5));
     tap("onClose");

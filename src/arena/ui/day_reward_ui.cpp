@@ -55,6 +55,11 @@ private:
 DayRewardUI::DayRewardUI(ui::Frame& frame) : ArenaScreen(frame, "dayRewardUI")
 {
     observe<jjc::SGetDailyWinReward>([this](const auto&) { onDailyRewardRsp(); });
+    // Midnight begins a new day under an open popup.
+    observe<jjc::SJJCBaseInfo>([this](const auto&) {
+        if (isVisible())
+            refill();
+    });
 }
 
 void DayRewardUI::bind(engine::Binder& b)

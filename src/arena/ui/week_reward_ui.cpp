@@ -52,6 +52,11 @@ private:
 WeekRewardUI::WeekRewardUI(ui::Frame& frame) : ArenaScreen(frame, "weekRewardUI")
 {
     observe<jjc::SGetWeeklyReward>([this](const auto&) { onWeekRewardRsp(); });
+    // The week may end under an open popup.
+    observe<jjc::SJJCBaseInfo>([this](const auto&) {
+        if (isVisible())
+            refill();
+    });
 }
 
 void WeekRewardUI::bind(engine::Binder& b)
@@ -78,12 +83,18 @@ void WeekRewardUI::onInit()
 
 void WeekRewardUI::onShow(bool visible)
 {
-    mSchedulId.cancel();
-    if (visible) {
-        initRewardInfo();
-        showClaim(arena().getIsGetWeekReward());
-    }
+    if (visible)
+        refill();
+    else
+        mSchedulId.cancel();
     UIBase::onShow(visible);
+}
+
+void WeekRewardUI::refill()
+{
+    mSchedulId.cancel();
+    initRewardInfo();
+    showClaim(arena().getIsGetWeekReward());
 }
 
 const cfg::Row& WeekRewardUI::bandAt(int index) const

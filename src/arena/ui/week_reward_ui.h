@@ -22,6 +22,7 @@ private:
     // The cells run from the lowest band to rank 1.
     const cfg::Row& bandAt(int index) const;
     int getWeekRankIdx() const;
+    void refill();
     void initRewardInfo();
     void showTimeLeft(std::int64_t seconds);
     void showClaim(bool isWaiting);
