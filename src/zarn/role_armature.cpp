@@ -16,6 +16,7 @@ namespace {
 
 // Seconds in which one movement gives way to the next.
 constexpr float kFade = 0.08f;
+constexpr float kStandInHeight = 345;
 
 // A figure of blocks with a question mark for a face: it needs no file.
 void drawStandIn(Canvas& canvas)
@@ -112,6 +113,12 @@ void RoleArmature::dress()
     if (mOutfit && !start(mPlayback) && !start({.serial = ++mStarts}))
         mOutfit.reset();
     markChanged();
+}
+
+float RoleArmature::height() const
+{
+    const auto stance = mOutfit ? mOutfit->movement("stand") : std::nullopt;
+    return stance ? mOutfit->height(stance->poseAt(0)) : kStandInHeight;
 }
 
 void RoleArmature::playAnimation(std::string_view name, float speed, bool loop)

@@ -38,6 +38,8 @@ public:
     // All three at once, so that no picture is loaded for a state in between.
     void wear(std::string_view clothes, std::string_view race, std::string_view weapon);
     bool isStandIn() const { return !mOutfit; }
+    // In its stance, with what it wears on its head; unscaled.
+    float height() const;
 
     // A speed of 0 or less is the movement's own. One that does not loop holds its last pose, or
     // stands again if it ends in the stance. An unknown name is logged and changes nothing.

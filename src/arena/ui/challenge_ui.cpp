@@ -12,6 +12,16 @@ namespace {
 constexpr int kAlreadyBeaten = 8134;
 constexpr int kNoChallengesLeft = 40119;
 
+constexpr float kFigureScale = 0.86f;
+constexpr float kFigureRoom = 376; // from the feet to the level
+
+// The largest monsters would reach over their names.
+void fit(zarn::RoleArmature& figure)
+{
+    const float scale = std::min(kFigureScale, kFigureRoom / figure.height());
+    figure.setScale(engine::Vec2{figure.scale().x < 0 ? -scale : scale, scale});
+}
+
 } // namespace
 
 ChallengeUI::ChallengeUI(ui::Frame& frame) : ArenaScreen(frame, "challengeUI", ui::Closing::Detach)
@@ -80,6 +90,7 @@ void ChallengeUI::showSide(const Side& side, const jjc::Opponent& who, std::stri
 {
     const cfg::Row& military = arena().getMilitaryRank(who.militaryRank);
     side.figure->setClothes(arena().getCoatResId(who.coatId));
+    fit(*side.figure);
     side.militaryIcon->setImage(cfg::iconPath(military));
     side.military->setText(std::string(military.text("name")));
     side.name->setText(who.name);

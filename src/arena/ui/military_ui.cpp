@@ -29,6 +29,8 @@ void MilitaryUI::bind(engine::Binder& b)
     b.outlet("mTxtCurHonour", mTxtCurHonour);
     b.outlet("mTxtWin", mTxtWin);
     b.outlet("mTxtWinRate", mTxtWinRate);
+    b.outlet("mTxtNextRank", mTxtNextRank);
+    b.outlet("mTxtTopRank", mTxtTopRank);
     b.outlet("mTxtProgress", mTxtProgress);
     b.outlet("mProgressBack", mProgress);
     b.callback("onLeftPageClick", [this] { initMalitaryRankInfo(mPage - 1); });
@@ -76,7 +78,10 @@ void MilitaryUI::initSelfInfo()
     setNumber(mTxtWin, arena().getWinNum());
     setNumber(mTxtWinRate, self().getWinRate());
 
-    const int need = arena().getMilitaryRank(rank.id() + 1).number("needHonor");
+    const cfg::Row& next = arena().getMilitaryRank(rank.id() + 1);
+    mTxtNextRank->setVisible(&next != &rank);
+    mTxtTopRank->setVisible(&next == &rank);
+    const int need = next.number("needHonor");
     mProgress->setPercent(100.0f * self().getHonour() / std::max(need, 1));
     mTxtProgress->setText(fmt::format("{}/{}", self().getHonour(), need));
 }

@@ -25,6 +25,7 @@ private:
     engine::Handle<engine::Progress> mProgress;
     Label mTxtMilitaryRank, mTxtNeedHonour, mTxtAttr1, mTxtAttr2, mTxtAttr3, mTxtAttr4, mTxtPage;
     Label mTxtSelfLevel, mTxtCurHonour, mTxtWin, mTxtWinRate, mTxtProgress;
+    Label mTxtNextRank, mTxtTopRank; // one of them is shown
     int mPage = 1;
 };
 

@@ -198,6 +198,25 @@ std::vector<Outfit::Placed> Outfit::beastParts(const Pose& pose) const
     return placed;
 }
 
+std::vector<Outfit::Placed> Outfit::partsIn(const Pose& pose) const
+{
+    return mBody->isBeast() ? beastParts(pose)
+                            : humanParts(pose, Bones(mBuild, pose, mBody->legless));
+}
+
+float Outfit::height(const Pose& pose) const
+{
+    float top = 0;
+    for (const auto& [part, place] : partsIn(pose)) {
+        const auto& [width, height] = part->fill.size();
+        const Vec2 pivot = part->fill.pivot;
+        if (part->name != "weapon")
+            top = std::max(
+                top, place.apply(Rect{-pivot.x * width, -pivot.y * height, width, height}).top());
+    }
+    return top;
+}
+
 void Outfit::drawGlows(Canvas& canvas, const Pose& pose, const Bones& bones, float clock) const
 {
     for (Side side : kSides) {
@@ -217,15 +236,9 @@ void Outfit::drawGlows(Canvas& canvas, const Pose& pose, const Bones& bones, flo
 void Outfit::draw(Canvas& canvas, const Pose& pose, float clock) const
 {
     canvas.state().glides = true;
-    std::vector<Placed> placed;
-    if (mBody->isBeast()) {
-        placed = beastParts(pose);
-    } else {
-        const Bones bones(mBuild, pose, mBody->legless);
-        placed = humanParts(pose, bones);
-        if (mGlowPictures)
-            drawGlows(canvas, pose, bones, clock);
-    }
+    const std::vector<Placed> placed = partsIn(pose);
+    if (mGlowPictures)
+        drawGlows(canvas, pose, Bones(mBuild, pose, mBody->legless), clock);
 
     // The lines are solid shapes under the fills. They fade first, or a see-through figure would
     // look like its own shadow.

@@ -33,6 +33,8 @@ public:
     std::optional<Movement> movement(std::string_view name) const;
     // "head", "weaponL" or "weaponR"; none for a hand that is empty.
     std::optional<engine::Affine> bone(std::string_view name, const Pose& pose) const;
+    // From the feet to the top of all but the weapon.
+    float height(const Pose& pose) const;
     // `clock` lets the glows breathe.
     void draw(engine::Canvas& canvas, const Pose& pose, float clock) const;
 
@@ -46,6 +48,7 @@ private:
     engine::Affine rootTransform(const Pose& pose) const;
     std::vector<Placed> humanParts(const Pose& pose, const Bones& bones) const;
     std::vector<Placed> beastParts(const Pose& pose) const;
+    std::vector<Placed> partsIn(const Pose& pose) const;
     void drawGlows(engine::Canvas& canvas, const Pose& pose, const Bones& bones, float clock) const;
 
     std::shared_ptr<const Skeleton> mSkeleton;
