@@ -6,6 +6,7 @@
 #include "server/bonuses.h"
 #include "server/router.h"
 
+#include <map>
 #include <utility>
 
 namespace server {
@@ -53,12 +54,32 @@ void onDeed(Game& game, Role& role, const Deed& deed)
     game.states.save(role.id, state);
 }
 
+// An achievement with a reward that waits, for each tab that has one.
+std::map<int, int> waitingByTab(const Game& game, const AchievementState& state)
+{
+    std::map<int, int> waiting;
+    for (const Tally& tally : state.tallies) {
+        const cfg::Row* row = game.config["cachievement"].row(tally.achvId);
+        if (row && stepsReached(*row, tally.count) > tally.claimedSteps)
+            waiting[row->number("showType")] = row->id();
+    }
+    return waiting;
+}
+
+// What still waits is named without a step, since it is no news.
 void onEnterWorld(Game& game, Role& role)
 {
     auto state = game.states.of<AchievementState>(role.id);
-    if (const int achvId = std::exchange(state.untoldAchvId, 0)) {
+    std::map<int, int> waiting = waitingByTab(game, state);
+    const int untold = std::exchange(state.untoldAchvId, 0);
+    const cfg::Row* news = game.config["cachievement"].row(untold);
+    if (news)
+        waiting.erase(news->number("showType"));
+    for (const auto& [tab, achvId] : waiting)
+        game.send(role.id, achievement::SNewAchv{.achvId = achvId});
+    if (news) {
         game.states.save(role.id, state);
-        game.send(role.id, achievement::SNewAchv{.achvId = achvId, .step = state.untoldStep});
+        game.send(role.id, achievement::SNewAchv{.achvId = untold, .step = state.untoldStep});
     }
 }
 

@@ -89,7 +89,7 @@ void MainUI::showRole()
     mTxtEnergy->setText(ui::energyText(self));
     mTxtMoney->setText(Util::grouped(self.getInfo().money));
     mTxtDiamonds->setText(Util::grouped(self.getYuanBao()));
-    mAchieveMark->setVisible(mFrame.center.call("achieveUI", "isHaveAchieveFinish").flag());
+    mAchieveMark->setVisible(mFrame.center.call("achieveUI", "isRewardWaiting").flag());
     if (const int hero = self.getInfo().mainHeroId; std::exchange(mShownHero, hero) != hero)
         ui::dressAs(mFrame, *mHero, hero);
 }

@@ -154,6 +154,7 @@ TEST_F(AchievementServer, PaysEachReachedStepOnceAlsoAcrossARestart)
     EXPECT_EQ(news(), Lines{"new 10027 step 2"});
     EXPECT_EQ(ask(CGetAchvReward{10027}), Lines());
     restart();
+    EXPECT_EQ(news(), Lines{"new 10027 step 0"}) << "a reward waits";
     EXPECT_EQ(progressOf(10027), "step 2 at 50");
     EXPECT_EQ(ask(CGetAchvReward{10027}), Lines());
     EXPECT_EQ(ask(CGetAchvReward{10027}), Lines{"refused"});

@@ -49,7 +49,9 @@ TEST_F(AchievementsWithHeadStart, OneIsWonInAFightToldClaimedAndCompletesTheLast
 {
     enterCityAs();
     LogCapture log;
-    EXPECT_FALSE(shows("mAchieveMark"));
+    // What the head start has finished waits, but is no news.
+    EXPECT_TRUE(shows("mAchieveMark"));
+    EXPECT_FALSE(isOpen("achieveFinishUI"));
     tap("onFuBenClick");
     client().frame.center.call("chapterBackUI", "goChapter", 20001);
     tap("stage10013");
@@ -115,7 +117,6 @@ TEST_F(Achievements, BelowItsPointsATitleOnlyShowsItsGift)
 
     tap("onAchieveClick");
     waitForCaption("mTxtProgress", "0/20");
-    EXPECT_FALSE(shows("mAchieveMark"));
     for (const auto* button : {"mBtnAdvance", "mBtnGift"}) {
         tap(button);
         waitFor("รางวัลความสำเร็จ 1");
@@ -125,12 +126,14 @@ TEST_F(Achievements, BelowItsPointsATitleOnlyShowsItsGift)
     receive(SResultCode{.result = PKG_FULL});
     waitForText(40175);
 
-    // Once it is claimed, the city has nothing to tell. Beside the view, a tap closes.
+    // The mark stays until it is claimed; then the city has nothing to tell. Beside the view, a tap
+    // closes.
+    EXPECT_TRUE(shows("mAchieveMark"));
     tap("onEquipClick");
     tap("achievement10013/mBtnClaim");
     waitForCaption("mTxtProgress", "5/20");
     play("tap 20 300\nwait 0.5");
-    EXPECT_FALSE(isOpen("achieveUI") || isOpen("achieveFinishUI"));
+    EXPECT_FALSE(isOpen("achieveUI") || isOpen("achieveFinishUI") || shows("mAchieveMark"));
 }
 
 TEST_F(AchievementsWithHeadStart, AVetoHoldsTheTitleBackButNotAClaim)

@@ -28,6 +28,7 @@ void AchieveComponent::addAchieveList(int showType, std::span<const Progress> re
             list.insert(list.begin() + claimable(), entry);
     }
     mFinishNum[showType] = static_cast<int>(claimable());
+    mTabsWithNews.erase(showType);
 }
 
 const std::vector<Entry>* AchieveComponent::getAchieveList(int showType) const
@@ -40,6 +41,18 @@ int AchieveComponent::getFinishRewardNum(int showType) const
 {
     const auto found = mFinishNum.find(showType);
     return found != mFinishNum.end() ? found->second : 0;
+}
+
+bool AchieveComponent::isRewardWaiting() const
+{
+    return !mTabsWithNews.empty() ||
+           std::ranges::any_of(mFinishNum, [](const auto& tab) { return tab.second > 0; });
+}
+
+void AchieveComponent::noteNews(int achvId)
+{
+    if (const cfg::Row* row = mConfig["cachievement"].row(achvId))
+        mTabsWithNews.insert(row->number("showType"));
 }
 
 const cfg::Record* AchieveComponent::getOneAchieveById(int achvId, int step) const

@@ -4,6 +4,8 @@
 #include "protocols/achievement/messages.h"
 #include "role/own_role.h"
 
+#include <set>
+
 namespace achievement {
 
 // An achievement at the step that the player stands at.
@@ -44,6 +46,10 @@ public:
     int getTitleId() const { return mTitleId; }
     void setTitleId(int titleId) { mTitleId = titleId; }
     bool isHaveAchieveFinish() const { return mNewChvFinishFlag; }
+
+    // Whether a reward waits: in a tab's last list, or by news that is younger than it.
+    bool isRewardWaiting() const;
+    void noteNews(int achvId);
     void setNewAchieveFinishFlag(bool isNew) { mNewChvFinishFlag = isNew; }
 
 private:
@@ -52,6 +58,7 @@ private:
     const cfg::Config& mConfig;
     std::map<int, std::vector<Entry>> mAchieveList;
     std::map<int, int> mFinishNum;
+    std::set<int> mTabsWithNews;
     int mCurType = 0;
     int mTitleId = 0;
     bool mNewChvFinishFlag = false;

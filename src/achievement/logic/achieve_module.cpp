@@ -56,6 +56,7 @@ void AchieveModule::onNewAchvFinishResponse(const SNewAchv& message)
 {
     logPrintf("Finished step {} of achievement {}", message.step, message.achvId);
     component().setNewAchieveFinishFlag(true);
+    component().noteNews(message.achvId);
 }
 
 } // namespace achievement

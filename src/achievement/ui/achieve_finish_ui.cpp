@@ -67,9 +67,11 @@ void AchieveFinishUI::onGoClick()
         mFrame.net.sendProtocol(CAchvInfo{.showType = *tab});
 }
 
+// Without a step it only says that a reward still waits.
 void AchieveFinishUI::onNewAchvFinishRsp(const SNewAchv& step)
 {
-    mAnnounced = step;
+    if (step.step > 0)
+        mAnnounced = step;
 }
 
 void AchieveFinishUI::onAchieveInfoRsp()

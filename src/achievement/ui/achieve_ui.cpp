@@ -41,6 +41,8 @@ AchieveUI::AchieveUI(ui::Frame& frame) : UIBase(frame, "achieveUI")
     observe(&AchieveUI::onTitleUpRsp);
     frame.center.registerOperation("isHaveAchieveFinish", *this,
                                    [this] { return component().isHaveAchieveFinish(); });
+    frame.center.registerOperation("isRewardWaiting", *this,
+                                   [this] { return component().isRewardWaiting(); });
     frame.world.addLeaveObserver([this] {
         mGift.reset();
         mPoints = 0;

@@ -9,7 +9,7 @@
 namespace achievement {
 
 // "achieveUI": the title with its gift, above the achievements in four tabs. By name it also
-// answers "isHaveAchieveFinish", for the city's red mark.
+// answers "isRewardWaiting", for the city's red mark, and "isHaveAchieveFinish", for the popup.
 class AchieveUI : public ui::UIBase {
 public:
     explicit AchieveUI(ui::Frame& frame);
