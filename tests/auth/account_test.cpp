@@ -66,6 +66,12 @@ TEST_F(Account, IsRegisteredByNameAndKnownAtTheNextStart)
     waitForText(kRegistered);
     EXPECT_FALSE(isOpen("loginUI") || shows("mBtnBind"));
     EXPECT_EQ(captionOf("mLbPassport"), "moonrider88");
+
+    // A second registration that is given up leads back to the first.
+    tap("mBtnChangePass");
+    tap("onRegisterClick");
+    tap("onRegCancelClick");
+    EXPECT_FALSE(isOpen("loginUI"));
     tap("mBtnEnterGame");
     waitForLogin();
 

@@ -104,9 +104,10 @@ void LoginUI::onRegConfirmClick()
         offerFocus(mPass);
 }
 
+// A freshly registered account has no token yet, but is there to go back to.
 void LoginUI::onRegCancelClick()
 {
-    if (!mFrame.clientRole.hadToken())
+    if (!mFrame.clientRole.hadToken() && !mLogic.getIsVerifyAccountOk())
         return switchUI(eInitLogin);
     close();
     uncoverSelection();
