@@ -17,6 +17,7 @@ WEATHER = {
     'bubble': (20, 340, 7, 0),
     'spark': (10, 70, 4, 90),
 }
+FEET = 568, 168  # between the fighters
 # The keys of layers that move by themselves.
 LIFE = {
     'light': [key(t, alpha=a, ease='sine-in-out') for t, a in ((0, 1), (3, 0.5), (6, 1))],
@@ -51,7 +52,7 @@ def motes(image, kind, count, room, colours=(None,)):
 def duel_map(row, pictures):
     """row: of stages.tsv; pictures: (layer, path), back to front."""
     kind, _, count = row['motes'].split()
-    # A tall window sees the colours of the sky's top and of the nearest ground go on.
+    # In a tall window the place grows up to the top edge; below, the nearest ground goes on.
     above = Element('fill', color=row['sky'].split()[0], at=(-700, 768), size=(2536, 400))
     below = Element('fill', color=row['ground'].split()[2], at=(-700, -400), size=(2536, 400))
     layers = [
@@ -64,7 +65,8 @@ def duel_map(row, pictures):
     ]
     mote = f'effect/map/{row["id"]}/mote.png'
     air = motes(mote, kind, int(count) * 3 // 2, (-200, 60, 1336, 720))
-    return Element('map', above, below, *layers, Element('layer', *air, follow=1.1), loop=(0, 60))
+    layers.append(Element('layer', *air, follow=1.1))
+    return Element('map', above, below, *layers, grows_from=FEET, loop=(0, 60))
 
 
 def files():

@@ -45,6 +45,11 @@ void CA::centre()
     const Vec2 room = director().windowRoom() / 2;
     if (mFile->centred != No)
         mContent.setPosition({room.x, mFile->centred == InWindow ? room.y : 0});
+    if (const auto& still = mFile->growsFrom) {
+        const float scale = 1 + room.y / (kDesignSize.height - still->y);
+        mContent.setScale(scale);
+        mContent.setPosition(*still * (1 - scale));
+    }
 }
 
 void CA::play()

@@ -394,3 +394,15 @@ TEST(Map, NeverShowsItsEndInTheWidestWindow)
     EXPECT_EQ(stage.colorAt({2, 700}), kBlue);
     EXPECT_EQ(stage.colorAt({1774, 700}), kBlue);
 }
+
+TEST(Map, ReachesTheTopOfATallWindowAndKeepsTheGroundUnderTheFighters)
+{
+    Stage stage(284, 213);
+    stage.write("test.map", R"(<map grows-from="568 168" loop="0 9">
+        <fill color="#0000FF" at="0 168" size="1136 600"/></map>)");
+    Duel duel(stage.scene(), "singh", "yaksa", "test.map");
+    stage.run(0.1);
+    EXPECT_EQ(stage.colorAt({900, 848}), kBlue);
+    EXPECT_EQ(stage.colorAt({900, 42 + 172}), kBlue);
+    EXPECT_NE(stage.colorAt({900, 42 + 164}), kBlue);
+}

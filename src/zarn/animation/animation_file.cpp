@@ -85,6 +85,8 @@ std::shared_ptr<const AnimationFile> AnimationFile::load(const engine::Resources
     AnimationFile file{.path = std::string(path)};
     file.centred = root->choice(
         "centred", {{"across", Centred::Across}, {"window", Centred::InWindow}}, Centred::No);
+    if (root->has("grows-from"))
+        file.growsFrom = root->point("grows-from");
     file.pieces = Reader(file).readPieces(*root);
     Timeline& timeline = file.timeline;
     std::ranges::stable_sort(timeline.events, {}, &Timeline::Event::time);

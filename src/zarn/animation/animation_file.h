@@ -36,6 +36,8 @@ struct AnimationFile {
 
     std::string path;
     Centred centred = Centred::No;
+    // In a window taller than the design it grows from this point until its top meets the edge.
+    std::optional<engine::Vec2> growsFrom;
     std::optional<Loop> loop;
     std::vector<Piece> pieces;
     std::vector<Signal> signals;
