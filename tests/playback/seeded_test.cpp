@@ -210,7 +210,8 @@ protected:
                 const int delay = aiChanceDelay(dice.between(30, 70), skill->cskill().validTimeMS);
                 fight->autoSkillTriggleAi(fighterId, skill->id(), delay, true);
                 fight->autoSkillValide(fighterId, skill->id());
-                fight->autoSkillTriggleAi(fighterId, skill->id(), 0, false);
+                if (fight->endsWithSkill())
+                    fight->autoSkillTriggleAi(fighterId, skill->id(), 0, false);
             }
             match.carryUp();
             match.carryDown();

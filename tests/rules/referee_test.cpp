@@ -144,7 +144,30 @@ TEST(AutoFight, GivesTheSameEventsEverywhere)
         const Referee referee(fight::FIGHT_TYPE_JJC, std::move(active), randomTeam(dice, 2));
         hash = hashOfFight(playFight(testRules(), referee, seed), hash);
     }
-    EXPECT_EQ(hash, 9200555469589516179u);
+    EXPECT_EQ(hash, 16615408550378710312u);
+}
+
+// A live fight asks the skill AI after a skill only when nothing ran out in the skill's time. An
+// ultimate skill shows it, since it answers no other that was fired.
+TEST(AutoFight, FiresAfterASkillOnlyWhereALiveFightDoes)
+{
+    int fired = 0;
+    for (int seed = 0; seed < 200; ++seed) {
+        Dice dice(seed);
+        Team active = randomTeam(dice, 1);
+        const Referee referee(fight::FIGHT_TYPE_JJC, std::move(active), randomTeam(dice, 1));
+        const std::vector<EventPtr> events =
+            playFight(testRules(), referee, seed).bureaus.front().events;
+        for (std::size_t n = 1; n < events.size(); ++n) {
+            const auto* skill = std::get_if<fight::SkillToTarget>(events[n].get());
+            if (!skill || skill->timePoint != 0 ||
+                testRules().triggerPointOf(skill->skillId) != TP_Skill_Unique)
+                continue;
+            ++fired;
+            EXPECT_TRUE(std::holds_alternative<fight::EndSkill>(*events[n - 1])) << "seed " << seed;
+        }
+    }
+    EXPECT_GT(fired, 20);
 }
 
 } // namespace

@@ -1,40 +1,102 @@
 #include "balance/journey.h"
 
 #include <algorithm>
+#include <set>
 
 #include "battle/figures/figures.h"
 #include "battle/figures/power.h"
+#include "cfg/campaign.h"
 #include "cfg/config.h"
-#include "cfg/pace.h"
+#include "cfg/enums.h"
 #include "cfg/stage_family.h"
 #include "cfg/winnings.h"
 
 namespace balance {
+namespace {
 
-std::vector<const cfg::Row*> stagesOf(const cfg::Config& config, Route route)
-{
-    // Stages that need the same stars keep their order, also where one is of a lower level.
-    std::map<int, int> reached;
-    std::multimap<std::pair<int, int>, const cfg::Row*> byLevel;
-    for (const cfg::Row* stage : config["cfuben"].rows()) {
-        const int stars = stage->number("openNeedStar");
-        if (cfg::stageFamilyOf(stage->id()) != cfg::StageFamily::Story ||
-            (stars > 0 && route == Route::Story))
-            continue;
-        // A harder stage is never open before the easier ones of its chapter.
-        const int level = std::max(cfg::playerLevelFor(config, *stage), reached[stars]);
-        reached[stars] = stars == 0 ? level : std::max(level, reached[0]);
-        byLevel.emplace(std::pair(reached[stars], stars), stage);
+using Visits = std::map<int, Visitor>;
+
+class Journey {
+public:
+    Journey(const cfg::Config& config, int cardId, std::uint64_t seed)
+        : mConfig(config), mPlayer(config, cardId), mDice(seed)
+    {
+        for (const cfg::Row* stage : config["cfuben"].rows())
+            if (cfg::stageFamilyOf(stage->id()) == cfg::StageFamily::Story && !isOnRoad(*stage))
+                mAside.push_back(stage);
+        std::ranges::stable_sort(mAside, {}, fightingOf);
     }
-    std::vector<const cfg::Row*> stages;
-    for (const auto& [place, stage] : byLevel)
-        stages.push_back(stage);
-    return stages;
+
+    Visits play()
+    {
+        for (const cfg::Row* stage : storyRoad(mConfig)) {
+            visit(*stage);
+            mPlayer.win(*stage, mDice);
+            while (const cfg::Row* aside = nextAside(visitorNow().power))
+                visit(*aside);
+        }
+        while (const cfg::Row* aside = nextAside(std::numeric_limits<int>::max())) {
+            visit(*aside);
+            mPlayer.win(*aside, mDice);
+        }
+        return std::move(mVisits);
+    }
+
+private:
+    static int fightingOf(const cfg::Row* stage) { return stage->number("fighting"); }
+
+    Visitor visitorNow() const
+    {
+        battle::Contender hero = mPlayer.hero();
+        const int power = battle::fightPowerOf(mConfig, hero);
+        return {mPlayer.level(), power, std::move(hero)};
+    }
+
+    void visit(const cfg::Row& stage)
+    {
+        mVisits[stage.id()] = visitorNow();
+        std::erase(mAside, &stage);
+    }
+
+    // The easiest open stage, if that power is enough for it.
+    const cfg::Row* nextAside(int power) const
+    {
+        const cfg::Campaign campaign(mConfig, mPlayer.level(), [this](int stage) {
+            return mVisits.contains(stage) ? std::optional(kAllStars) : std::nullopt;
+        });
+        for (const cfg::Row* stage : mAside) {
+            if (fightingOf(stage) > power)
+                break;
+            if (campaign.isFubenOpen(stage->id()))
+                return stage;
+        }
+        return nullptr;
+    }
+
+    static constexpr int kAllStars = 3;
+
+    const cfg::Config& mConfig;
+    Player mPlayer;
+    battle::Dice mDice;
+    std::vector<const cfg::Row*> mAside; // not visited yet
+    Visits mVisits;
+};
+
+} // namespace
+
+bool isOnRoad(const cfg::Row& stage)
+{
+    return cfg::stageFamilyOf(stage.id()) == cfg::StageFamily::Story &&
+           stage.number("fubenType") == cfg::CFubenType::Normal;
 }
 
-bool countsOn(Route route, const cfg::Row& stage)
+std::vector<const cfg::Row*> storyRoad(const cfg::Config& config)
 {
-    return (stage.number("openNeedStar") == 0) == (route == Route::Story);
+    std::vector<const cfg::Row*> road;
+    for (const cfg::Row* stage : config["cfuben"].rows())
+        if (isOnRoad(*stage))
+            road.push_back(stage);
+    return road;
 }
 
 battle::Contender Player::hero() const
@@ -42,14 +104,24 @@ battle::Contender Player::hero() const
     return battle::playerContender(mConfig, mCardId, mLevel, mItems).value();
 }
 
-void Player::win(const cfg::Row& stage, bool isFirstWin, battle::Dice& dice)
+void Player::win(const cfg::Row& stage, battle::Dice& dice)
 {
-    const cfg::Winner winner{.level = mLevel, .exp = mExp, .isFirstWin = isFirstWin};
+    const cfg::Winner winner{.level = mLevel, .exp = mExp, .isFirstWin = true};
     mExp += cfg::expOfWin(mConfig, stage, winner);
     cfg::levelUp(mConfig, mLevel, mExp);
     if (const auto drop =
             cfg::dropOfWin(stage, winner, std::bind_front(&battle::Dice::between, &dice)))
         mItems.push_back(*drop);
+}
+
+std::map<int, std::vector<Visitor>> playJourneys(const cfg::Config& config, int journeysAHero)
+{
+    std::map<int, std::vector<Visitor>> visitors;
+    for (int seed = 0; seed < journeysAHero * kStartingHeroes; ++seed)
+        for (auto& [stage, visitor] :
+             Journey(config, kFirstStartingHero + seed % kStartingHeroes, seed).play())
+            visitors[stage].push_back(std::move(visitor));
+    return visitors;
 }
 
 battle::PlayedFight playStage(const Game& game, const cfg::Row& stage,
@@ -61,47 +133,6 @@ battle::PlayedFight playStage(const Game& game, const cfg::Row& stage,
                                              battle::heroesForStage(hero, stage),
                                              std::move(monsters)),
                              seed);
-}
-
-std::map<int, Visit> playJourney(const Game& game, int cardId, Route route, std::uint64_t seed)
-{
-    battle::Dice dice(seed);
-    Player player(game.config, cardId);
-    std::map<int, Visit> visits;
-    const cfg::Row* easyStage = nullptr;
-
-    for (const cfg::Row* stage : stagesOf(game.config, route)) {
-        if (countsOn(route, *stage)) {
-            Visit& visit = visits[stage->id()] = {
-                .level = player.level(), .power = battle::fightPowerOf(game.config, player.hero())};
-            const battle::Team monsters = battle::stageTeam(game.config, stage->id());
-            while (true) {
-                visit.stars =
-                    playStage(game, *stage, player.hero(), monsters, dice.next()).end.starNum;
-                if (visit.stars > 0)
-                    break;
-                if (++visit.losses == kGivesUpAfter)
-                    return visits;
-                if (easyStage)
-                    player.win(*easyStage, false, dice);
-            }
-        }
-        player.win(*stage, true, dice);
-        if (!stage->flag("isBoss") && stage->number("openNeedStar") == 0)
-            easyStage = stage;
-    }
-    return visits;
-}
-
-int triesForStars(const Game& game, const cfg::Row& stage, const battle::Contender& hero, int stars,
-                  battle::Dice& dice)
-{
-    const battle::Team monsters = battle::stageTeam(game.config, stage.id());
-    int tries = 1;
-    while (tries < kGivesUpAfter &&
-           playStage(game, stage, hero, monsters, dice.next()).end.starNum < stars)
-        ++tries;
-    return tries;
 }
 
 std::vector<Try> playHastily(const Game& game, int cardId, std::uint64_t seed)
@@ -116,9 +147,9 @@ std::vector<Try> playHastily(const Game& game, int cardId, std::uint64_t seed)
             {.isRed = battle::fightPowerOf(game.config, hero) < stage.number("fighting"),
              .isWon = playStage(game, stage, hero, monsters, dice.next()).end.starNum > 0});
     };
-    for (const cfg::Row* stage : stagesOf(game.config, Route::Story)) {
+    for (const cfg::Row* stage : storyRoad(game.config)) {
         tryOnce(*stage);
-        player.win(*stage, true, dice);
+        player.win(*stage, dice);
         for (const cfg::Row* harder : game.config["cfuben"].rows())
             if (harder->number("normalFubenId") == stage->id() &&
                 harder->number("openNeedStar") > 0)

@@ -18,13 +18,10 @@ struct Game {
     const battle::Rulebook& rules;
 };
 
-// The stages that need no stars; or all, each harder one when the player has come to its level.
-enum class Route { Story, Everything };
-
-std::vector<const cfg::Row*> stagesOf(const cfg::Config& config, Route route);
-
-// A stage counts on the shortest route that leads to it.
-bool countsOn(Route route, const cfg::Row& stage);
+// The map's button for the next stage leads from each normal stage to the next one, and never to an
+// elite stage or a harder kind.
+bool isOnRoad(const cfg::Row& stage);
+std::vector<const cfg::Row*> storyRoad(const cfg::Config& config);
 
 class Player {
 public:
@@ -32,7 +29,7 @@ public:
 
     int level() const { return mLevel; }
     battle::Contender hero() const;
-    void win(const cfg::Row& stage, bool isFirstWin, battle::Dice& dice);
+    void win(const cfg::Row& stage, battle::Dice& dice);
 
 private:
     const cfg::Config& mConfig;
@@ -42,35 +39,28 @@ private:
     std::vector<int> mItems;
 };
 
+// A player as it comes to a stage.
+struct Visitor {
+    int level = 0;
+    int power = 0;
+    battle::Contender hero;
+};
+
+// By stage, the players who come to it, the five starting heroes in turn. All follow the road and
+// win each stage once. They visit every other stage as soon as it is open and its card shows no
+// red, but grow by it only when the road has ended.
+std::map<int, std::vector<Visitor>> playJourneys(const cfg::Config& config, int journeysAHero);
+
 battle::PlayedFight playStage(const Game& game, const cfg::Row& stage,
                               const battle::Contender& hero, battle::Team monsters,
                               std::uint64_t seed);
-
-// One stage of a journey, up to its first win.
-struct Visit {
-    int level = 0; // of the player at the first try
-    int power = 0; // the same
-    int losses = 0;
-    int stars = 0;
-};
-
-inline constexpr int kGivesUpAfter = 30; // losses on one stage
-
-// On automatic through the stages that count on the route, by stage id; the others are taken as
-// won. After each loss the player wins an easy stage once more. A journey given up lacks the later
-// stages.
-std::map<int, Visit> playJourney(const Game& game, int cardId, Route route, std::uint64_t seed);
-
-// How often a hero must play a stage to win it with so many stars; at most `kGivesUpAfter`.
-int triesForStars(const Game& game, const cfg::Row& stage, const battle::Contender& hero, int stars,
-                  battle::Dice& dice);
 
 struct Try {
     bool isRed = false; // the stage's card shows the player as too weak
     bool isWon = false;
 };
 
-// A player at the story's pace who tries every stage once, and its harder kinds right after it.
+// A player on the road who tries every stage once, and its harder kinds right after it.
 std::vector<Try> playHastily(const Game& game, int cardId, std::uint64_t seed);
 
 } // namespace balance

@@ -13,40 +13,81 @@ namespace {
 
 using namespace balance;
 
-std::string percent(const Rate& rate)
+std::string percent(const Tries& tries)
 {
-    return rate.tried ? fmt::format("{:.0f}", 100 * rate.share()) : "";
+    return tries.players() ? fmt::format("{:.0f}", 100 * tries.wonAtFirst()) : "";
+}
+
+void printChapters(const std::vector<StageRates>& stages)
+{
+    fmt::print("| chapter | level at its end | normal | bosses | nightmare | abyss | elite | stars "
+               "| power |\n");
+    fmt::print("|---|---|---|---|---|---|---|---|---|\n");
+    for (const auto& [id, chapter] : chapterRates(stages))
+        fmt::print("| {} | {} | {} | {} | {} | {} | {} | {:.1f} | {:.2f} |\n", id % 100,
+                   chapter.levelAtEnd, percent(chapter.plain), percent(chapter.bosses),
+                   percent(chapter.nightmare), percent(chapter.abyss), percent(chapter.elite),
+                   chapter.stars.value(), chapter.power.value());
+}
+
+void printHeroes(const std::vector<StageRates>& stages)
+{
+    std::array<Tries, kStartingHeroes> heroes;
+    for (const StageRates& rates : stages)
+        for (int hero = 0; hero < kStartingHeroes && isOnRoad(*rates.stage); ++hero)
+            heroes[hero].add(rates.tries[hero]);
+    for (int hero = 0; hero < kStartingHeroes; ++hero)
+        fmt::print("hero {}: {} % on the road\n", kFirstStartingHero + hero, percent(heroes[hero]));
+}
+
+struct Pair {
+    const cfg::Row* stage;
+    int hero;
+    Tries tries;
+};
+
+void printWorst(std::string_view where, const std::vector<StageRates>& stages, bool onRoad)
+{
+    constexpr std::size_t kShown = 10;
+    std::vector<Pair> pairs;
+    for (const StageRates& rates : stages)
+        for (int hero = 0; hero < kStartingHeroes && isOnRoad(*rates.stage) == onRoad; ++hero)
+            pairs.push_back({rates.stage, kFirstStartingHero + hero, rates.tries[hero]});
+    std::ranges::sort(pairs, std::greater(), [](const Pair& pair) { return pair.tries.mean(); });
+    fmt::print(
+        "\nmost tries {}\n| stage | hero | won at first, % | tries, mean | enough for 95 % |\n"
+        "|---|---|---|---|---|\n",
+        where);
+    for (const Pair& pair : std::span(pairs).first(kShown))
+        fmt::print("| {} | {} | {} | {:.1f} | {} |\n", pair.stage->id(), pair.hero,
+                   percent(pair.tries), pair.tries.mean(), pair.tries.enoughFor(0.95));
+}
+
+void printHastyPlayers(const Game& game)
+{
+    constexpr int kPlayersAHero = 20;
+    std::array<Mean, 2> won;
+    for (int seed = 0; seed < kPlayersAHero * kStartingHeroes; ++seed)
+        for (const Try& tried :
+             playHastily(game, kFirstStartingHero + seed % kStartingHeroes, seed))
+            won[tried.isRed].add(tried.isWon);
+    fmt::print("\nhasty players win {:.0f} % of {} tries in red, and {:.0f} % of {} others\n",
+               100 * won[true].value(), won[true].count, 100 * won[false].value(),
+               won[false].count);
 }
 
 void printRates(const Game& game)
 {
-    constexpr int kJourneys = 100;
-    WinRates rates;
-    for (int seed = 0; seed < kJourneys; ++seed) {
-        const int hero = kFirstStartingHero + seed % kStartingHeroes;
-        for (const Route route : {Route::Story, Route::Everything})
-            rates.add(game.config, hero, playJourney(game, hero, route, seed));
-        rates.add(playHastily(game, hero, seed));
-    }
-
-    fmt::print(
-        "| chapter | level at its end | normal | bosses | nightmare | abyss | stars | power |\n");
-    fmt::print("|---|---|---|---|---|---|---|---|\n");
-    for (const auto& [id, chapter] : rates.chapters)
-        fmt::print("| {} | {} | {} | {} | {} | {} | {:.1f} | {:.2f} |\n", id % 100,
-                   chapter.levelAtEnd, percent(chapter.plain), percent(chapter.bosses),
-                   percent(chapter.nightmare), percent(chapter.abyss), chapter.stars.value(),
-                   chapter.power.value());
-    for (const auto& [hero, rate] : rates.heroes)
-        fmt::print("hero {}: {} %\n", hero, percent(rate));
-    fmt::print("of {} stages at pace, in red: {}; off by more than a quarter: {}\n",
-               rates.powers.size(), rates.redStages(), rates.misjudgedStages(game.config));
-    fmt::print("hasty players win {} % of {} tries in red, and {} % of {} others\n",
-               percent(rates.whenRed), rates.whenRed.tried, percent(rates.whenNotRed),
-               rates.whenNotRed.tried);
-    const auto [stage, losses] =
-        *std::ranges::max_element(rates.mostLosses, {}, [](auto& entry) { return entry.second; });
-    fmt::print("most losses in a row: {}, on stage {}\n", losses, stage);
+    constexpr int kJourneysAHero = 20;
+    constexpr int kWinsAVisit = 10;
+    const std::vector<StageRates> stages = stageRates(game, kJourneysAHero, kWinsAVisit);
+    printChapters(stages);
+    printHeroes(stages);
+    fmt::print("at pace, in red: {}; off by more than a quarter: {}\n", redStages(stages),
+               misjudgedStages(stages));
+    printWorst("on the road", stages, true);
+    printWorst("aside", stages, false);
+    printHastyPlayers(game);
 }
 
 void printStrengths(const Game& game)

@@ -1,5 +1,7 @@
 #include "balance/tuning.h"
 
+#include "balance/tries.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -9,18 +11,18 @@
 namespace balance {
 namespace {
 
-constexpr int kFirstTunedChapter = 20003;
+constexpr int kFirstChapter = 20001;
 constexpr int kLastChapter = 20016;
-constexpr int kPlayersAHero = 4;
+constexpr int kPlayersAHero = 20;
+constexpr int kWinsAPlayer = 10;
 constexpr int kFightsAStage = 600;
-constexpr int kFightsAHero = 80;
 constexpr int kSoftest = 50;
 constexpr int kHardest = 200;
 
-// A stage that suits four heroes must not be a wall for the fifth: each wins this part of the aim.
-constexpr double kLeastOfAim = 0.6;
+// How far a hero may use up the patience for a stage. The rest is for what chance hides here.
+constexpr double kOfPatience = 0.85;
 
-// The share of first tries to be won in the first tuned chapter and in the last.
+// The share of first tries to be won in the first chapter and in the last.
 struct Aim {
     double first;
     double last;
@@ -33,32 +35,15 @@ constexpr Aim kAims[3][2] = {
 double aimOf(const cfg::Row& stage)
 {
     const Aim aim = kAims[stage.number("openNeedStar")][stage.flag("isBoss")];
-    const double way = stage.number("chapterId") - kFirstTunedChapter;
-    return std::lerp(aim.first, aim.last, way / (kLastChapter - kFirstTunedChapter));
+    const double way = stage.number("chapterId") - kFirstChapter;
+    return std::lerp(aim.first, aim.last, way / (kLastChapter - kFirstChapter));
 }
 
-// By stage, the heroes of players who come to it without a loss.
-std::map<int, battle::Team> arrivals(const cfg::Config& config)
-{
-    std::map<int, battle::Team> heroes;
-    battle::Dice dice(0);
-    for (const Route route : {Route::Story, Route::Everything})
-        for (int turn = 0; turn < kPlayersAHero * kStartingHeroes; ++turn) {
-            Player player(config, kFirstStartingHero + turn % kStartingHeroes);
-            for (const cfg::Row* stage : stagesOf(config, route)) {
-                if (countsOn(route, *stage))
-                    heroes[stage->id()].push_back(player.hero());
-                player.win(*stage, true, dice);
-            }
-        }
-    return heroes;
-}
-
-// One stage against the heroes who come to it, the five in turn.
+// One stage against the players who come to it.
 class StageTuner {
 public:
-    StageTuner(const Game& game, const cfg::Row& stage, const battle::Team& heroes)
-        : mGame(game), mStage(stage), mHeroes(heroes), mDice(stage.id())
+    StageTuner(const Game& game, const cfg::Row& stage, const std::vector<Visitor>& visitors)
+        : mGame(game), mStage(stage), mVisitors(visitors), mDice(stage.id())
     {
     }
 
@@ -66,19 +51,12 @@ public:
     {
         int percent = percentAtAim();
         for (int hero = 0; hero < kStartingHeroes; ++hero)
-            while (percent > kSoftest && shareOf(hero, percent) < kLeastOfAim * aimOf(mStage))
+            while (percent > kSoftest && !isBorneBy(hero, percent))
                 percent = std::max(percent - 2, kSoftest);
         return percent;
     }
 
 private:
-    bool wins(int turn, int percent)
-    {
-        return playStage(mGame, mStage, mHeroes[turn % mHeroes.size()],
-                         battle::stageTeam(mGame.config, mStage, percent), mDice.next())
-                   .end.result == fight::FIGHT_RESULT_ACTIVE_WIN;
-    }
-
     // Every win makes the monsters a little stronger and every loss weaker, by steps that cancel
     // out at the aim and shrink as the fights go on.
     int percentAtAim()
@@ -89,23 +67,40 @@ private:
         const double reach = kFirstStep / std::sqrt(4 * aim * (1 - aim));
         double percent = 100;
         for (int turn = 0; turn < kFightsAStage; ++turn) {
-            percent += (wins(turn, std::lround(percent)) - aim) * reach / (1 + turn / kHalvesAfter);
+            const battle::Contender& hero = mVisitors[turn % mVisitors.size()].hero;
+            const bool won = wins(hero, monstersAt(std::lround(percent)));
+            percent += (won - aim) * reach / (1 + turn / kHalvesAfter);
             percent = std::clamp<double>(percent, kSoftest, kHardest);
         }
         return std::lround(percent);
     }
 
-    double shareOf(int hero, int percent)
+    // Every player with the hero must win several times, and all of them together in time.
+    bool isBorneBy(int hero, int percent)
     {
-        int won = 0;
-        for (int fight = 0; fight < kFightsAHero; ++fight)
-            won += wins(hero + fight * kStartingHeroes, percent);
-        return static_cast<double>(won) / kFightsAHero;
+        const battle::Team monsters = monstersAt(percent);
+        const int players = mVisitors.size() / kStartingHeroes;
+        int triesLeft = kOfPatience * patienceFor(mStage).mean * kWinsAPlayer * players;
+        for (std::size_t turn = hero; turn < mVisitors.size(); turn += kStartingHeroes)
+            for (int won = 0; won < kWinsAPlayer; won += wins(mVisitors[turn].hero, monsters))
+                if (--triesLeft < 0)
+                    return false;
+        return true;
+    }
+
+    battle::Team monstersAt(int percent) const
+    {
+        return battle::stageTeam(mGame.config, mStage, percent);
+    }
+
+    bool wins(const battle::Contender& hero, const battle::Team& monsters)
+    {
+        return playStage(mGame, mStage, hero, monsters, mDice.next()).end.starNum > 0;
     }
 
     const Game& mGame;
     const cfg::Row& mStage;
-    const battle::Team& mHeroes;
+    const std::vector<Visitor>& mVisitors;
     battle::Dice mDice;
 };
 
@@ -113,14 +108,15 @@ private:
 
 std::map<int, int> tunedStrengths(const Game& game)
 {
+    const auto visitors = playJourneys(game.config, kPlayersAHero);
+    std::vector<int> percents(visitors.size());
+    sideBySide(visitors.size(), [&](std::size_t index) {
+        const auto& [id, players] = *std::next(visitors.begin(), index);
+        percents[index] = StageTuner(game, *game.config["cfuben"].row(id), players).tunedPercent();
+    });
     std::map<int, int> strengths;
-    for (const auto& [id, heroes] : arrivals(game.config)) {
-        const cfg::Row& stage = *game.config["cfuben"].row(id);
-        if (stage.number("chapterId") >= kFirstTunedChapter)
-            strengths[id] = StageTuner(game, stage, heroes).tunedPercent();
-        else if (const cfg::Row* own = game.config["cfubenstrength"].row(id))
-            strengths[id] = own->number("percent");
-    }
+    for (auto percent = percents.begin(); const auto& [id, players] : visitors)
+        strengths[id] = *percent++;
     std::erase_if(strengths, [](const auto& entry) { return entry.second == 100; });
     return strengths;
 }

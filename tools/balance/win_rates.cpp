@@ -3,68 +3,103 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/figures/figures.h"
 #include "cfg/config.h"
 #include "cfg/enums.h"
 
 namespace balance {
+namespace {
 
-void WinRates::add(const cfg::Config& config, int cardId, const std::map<int, Visit>& visits)
+StageRates ratesOn(const Game& game, int stageId, const std::vector<Visitor>& visitors, int wins)
 {
-    for (const auto& [id, visit] : visits) {
-        const auto count = [&visit = visit](Rate& rate) {
-            rate.won += visit.losses == 0;
-            ++rate.tried;
-        };
-        const cfg::Row& stage = *config["cfuben"].row(id);
-        ChapterRates& chapter = chapters[stage.number("chapterId")];
-        count(stages[id]);
-        chapter.stars.add(visit.stars);
-        mostLosses[id] = std::max(mostLosses[id], visit.losses);
-        if (const int stars = stage.number("openNeedStar")) {
-            count(stars == 1 ? chapter.nightmare : chapter.abyss);
-            continue;
+    StageRates rates{.stage = game.config["cfuben"].row(stageId)};
+    const battle::Team monsters = battle::stageTeam(game.config, stageId);
+    battle::Dice dice(stageId);
+    for (std::size_t turn = 0; turn < visitors.size(); ++turn) {
+        const Visitor& visitor = visitors[turn];
+        for (int n = 0; n < wins; ++n) {
+            const FirstWin win = playUntilWon(game, *rates.stage, visitor.hero, monsters, dice);
+            rates.tries[turn % kStartingHeroes].add(win.tries);
+            rates.stars.add(win.stars);
         }
-        count(stage.flag("isBoss") ? chapter.bosses : chapter.plain);
-        count(heroes[cardId]);
-        const double power = static_cast<double>(visit.power) / stage.number("fighting");
-        powers[id].add(power);
-        if (stage.number("fubenType") == cfg::CFubenType::Elite)
-            chapter.levelAtEnd =
-                chapter.levelAtEnd ? std::min(chapter.levelAtEnd, visit.level) : visit.level;
-        else
-            chapter.power.add(power);
+        rates.power.add(static_cast<double>(visitor.power) / rates.stage->number("fighting"));
+        rates.level = turn == 0 ? visitor.level : std::min(rates.level, visitor.level);
     }
+    return rates;
 }
 
-void WinRates::add(const std::vector<Try>& tries)
+Tries& kindOf(ChapterRates& chapter, const cfg::Row& stage)
 {
-    for (const Try& tried : tries) {
-        Rate& rate = tried.isRed ? whenRed : whenNotRed;
-        rate.won += tried.isWon;
-        ++rate.tried;
+    switch (stage.number("fubenType")) {
+    case cfg::CFubenType::Elite:
+        return chapter.elite;
+    case cfg::CFubenType::Nightmare:
+        return chapter.nightmare;
+    case cfg::CFubenType::Abyss:
+        return chapter.abyss;
+    default:
+        return stage.flag("isBoss") ? chapter.bosses : chapter.plain;
     }
 }
 
-std::vector<int> WinRates::redStages() const
+template <typename Condition>
+std::vector<int> roadStages(const std::vector<StageRates>& stages, Condition condition)
 {
     std::vector<int> ids;
-    for (const auto& [id, power] : powers)
-        if (power.value() < 1)
-            ids.push_back(id);
+    for (const StageRates& rates : stages)
+        if (isOnRoad(*rates.stage) && condition(rates))
+            ids.push_back(rates.stage->id());
     return ids;
 }
 
-std::vector<int> WinRates::misjudgedStages(const cfg::Config& config) const
+} // namespace
+
+Tries StageRates::allTries() const
 {
-    std::vector<int> ids;
-    for (const auto& [id, power] : powers) {
-        const cfg::Row& stage = *config["cfuben"].row(id);
-        if (stage.number("chapterId") != chapters.begin()->first &&
-            stage.number("fubenType") == cfg::CFubenType::Normal &&
-            std::abs(power.value() - 1) > 0.25)
-            ids.push_back(id);
+    Tries all;
+    for (const Tries& hero : tries)
+        all.add(hero);
+    return all;
+}
+
+std::vector<StageRates> stageRates(const Game& game, int journeysAHero, int winsAVisit)
+{
+    const auto visitors = playJourneys(game.config, journeysAHero);
+    std::vector<StageRates> rates(visitors.size());
+    sideBySide(visitors.size(), [&](std::size_t index) {
+        const auto& [stage, players] = *std::next(visitors.begin(), index);
+        rates[index] = ratesOn(game, stage, players, winsAVisit);
+    });
+    return rates;
+}
+
+std::vector<int> redStages(const std::vector<StageRates>& stages)
+{
+    return roadStages(stages, [](const StageRates& rates) { return rates.power.value() < 1; });
+}
+
+std::vector<int> misjudgedStages(const std::vector<StageRates>& stages)
+{
+    const int firstChapter = stages.front().stage->number("chapterId");
+    return roadStages(stages, [&](const StageRates& rates) {
+        return rates.stage->number("chapterId") != firstChapter &&
+               std::abs(rates.power.value() - 1) > 0.25;
+    });
+}
+
+std::map<int, ChapterRates> chapterRates(const std::vector<StageRates>& stages)
+{
+    std::map<int, ChapterRates> chapters;
+    for (const StageRates& rates : stages) {
+        ChapterRates& chapter = chapters[rates.stage->number("chapterId")];
+        kindOf(chapter, *rates.stage).add(rates.allTries());
+        chapter.stars.add(rates.stars.value());
+        if (isOnRoad(*rates.stage)) {
+            chapter.levelAtEnd = rates.level;
+            chapter.power.add(rates.power.value());
+        }
     }
-    return ids;
+    return chapters;
 }
 
 } // namespace balance

@@ -52,6 +52,8 @@ public:
     // The automatic skill that has been started and has not taken effect yet.
     const Skill* startedSkill() const { return mIsStarted ? mCurAutoSkill : nullptr; }
     bool alerted() const { return mAlerted; }
+    // Whether a skill's end is the latest event. What runs out in the skill's time comes after it.
+    bool endsWithSkill() const { return mEndsWithSkill; }
 
     // What fighters, skills and effects need of the fight.
     const Rulebook& rules() const { return mRules; }
@@ -73,6 +75,7 @@ public:
     Record& sendProto(Record record)
     {
         fight::Event& event = eventBlock().emplace_back(std::move(record));
+        mEndsWithSkill = std::is_same_v<Record, fight::EndSkill>;
         mHost.sendProto(EventPtr(mEventBlock, &event));
         return std::get<Record>(event);
     }
@@ -108,6 +111,7 @@ private:
     std::shared_ptr<std::vector<fight::Event>> mEventBlock;
     bool mAutoMode = false;
     bool mAlerted = false;
+    bool mEndsWithSkill = false;
 
     // The running duel.
     int mBureauNum = -1;

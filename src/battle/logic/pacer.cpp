@@ -32,7 +32,9 @@ void Pacer::step(Fight& fight)
     const int delay = aiChanceDelay(mDice.between(30, 70), skill->cskill().validTimeMS);
     fight.autoSkillTriggleAi(fighterId, skill->id(), delay, true);
     fight.autoSkillValide(fighterId, skill->id());
-    fight.autoSkillTriggleAi(fighterId, skill->id(), 0, false);
+    // The scene asks only when the skill is the last thing to show.
+    if (fight.endsWithSkill())
+        fight.autoSkillTriggleAi(fighterId, skill->id(), 0, false);
 }
 
 } // namespace battle
