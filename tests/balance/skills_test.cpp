@@ -1,11 +1,14 @@
 #include "tournament.h"
 
+#include "balance/journey.h"
 #include "battle/figures/figures.h"
 #include "battle/referee/auto_fight.h"
+#include "cfg/pace.h"
 #include "support/files/game_config.h"
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <set>
 
 namespace {
@@ -93,7 +96,41 @@ TEST(Growth, AHeroCarriesThreeSkillsOfAGroupAndItsOwnFirst)
     EXPECT_EQ(skillsOf(battle::playerBuild(gameConfig(), kGreenSpearman, 2, {})),
               (Ids{54001, 52121, 51024, 50002}));
     EXPECT_EQ(skillsOf(battle::playerBuild(gameConfig(), kGreenSpearman, 10, {})),
-              (Ids{54001, 52121, 51016, 51011, 51037, 51029, 51013, 51023, 50002}));
+              (Ids{54001, 52121, 51013, 51029, 51024, 51016, 51010, 51037, 50002}));
+}
+
+// A new skill may push out an old one, and shares its mana with the others. Both heroes meet the
+// same monsters, which are held at a strength at which about every second fight is won.
+TEST(Growth, ALevelNeverMakesAHeroWeaker)
+{
+    constexpr int kTopLevel = 60;
+    constexpr int kFights = 120;
+    const balance::Game game{gameConfig(), gameRules()};
+    const std::vector<const cfg::Row*> road = balance::storyRoad(gameConfig());
+    for (int card = kGreenSpearman; card < kGreenSpearman + balance::kStartingHeroes; ++card) {
+        battle::Contender before = battle::playerContender(gameConfig(), card, 1, {}).value();
+        for (int level = 2; level <= kTopLevel; ++level) {
+            battle::Contender now = battle::playerContender(gameConfig(), card, level, {}).value();
+            const cfg::Row& stage = **std::ranges::find_if(road, [&](const cfg::Row* row) {
+                return cfg::playerLevelFor(gameConfig(), *row) >= level;
+            });
+            int lead = 0;
+            double percent = 100;
+            for (int seed = 0; seed < kFights; ++seed) {
+                const battle::Team monsters =
+                    battle::stageTeam(gameConfig(), stage, std::lround(percent));
+                const auto wins = [&](const battle::Contender& hero) {
+                    return balance::playStage(game, stage, hero, monsters, seed).end.starNum > 0;
+                };
+                const bool wonBefore = wins(before);
+                const bool wonNow = wins(now);
+                lead += wonNow - wonBefore;
+                percent += 2 * (wonNow + wonBefore - 1);
+            }
+            EXPECT_GT(lead, -0.1 * kFights) << "card " << card << ", level " << level;
+            before = std::move(now);
+        }
+    }
 }
 
 TEST(Growth, APlayerWearsTheBestPiecesThatHeroAndLevelAllow)

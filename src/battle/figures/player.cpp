@@ -48,6 +48,11 @@ HeroBuild playerBuild(const cfg::Config& config, int cardId, int playerLevel,
         if (const int skill = row->number("skill"))
             build.roleSkills.push_back(skill);
     }
+    // A new skill must not push out a better one, or a level would make the hero weaker.
+    std::ranges::stable_sort(build.roleSkills, std::greater(), [&](int skill) {
+        const cfg::Row* row = config["croleskillworth"].row(skill);
+        return row ? row->number("worth") : 0;
+    });
     if (const cfg::Row* card = config["citemcoat"].row(cardId))
         build.equipment = bestEquipment(config, *card, playerLevel, ownedItemIds);
     return build;
