@@ -6,6 +6,7 @@
 #include "cfg/stage_family.h"
 #include "support/files/game_config.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <climits>
@@ -19,6 +20,37 @@ Game game()
     return {gameConfig(), gameRules()};
 }
 
+// A few wins tell where all is well; only a doubtful stage is looked at closely.
+TEST(Story, NoStageIsAWallForAnyStartingHero)
+{
+    constexpr int kPlayers = 4;
+    const auto visitors = playJourneys(gameConfig(), kPlayers);
+    std::vector<std::string> walls(visitors.size());
+    sideBySide(visitors.size(), [&](std::size_t index) {
+        const auto& [id, players] = *std::next(visitors.begin(), index);
+        const cfg::Row& stage = *gameConfig()["cfuben"].row(id);
+        const battle::Team monsters = battle::stageTeam(gameConfig(), id);
+        battle::Dice dice(id);
+        for (int hero = 0; hero < kStartingHeroes; ++hero) {
+            Tries tries;
+            for (const int wins : {2, 100}) {
+                for (int n = 0; n < wins * kPlayers; ++n)
+                    tries.add(playUntilWon(game(), stage,
+                                           players[hero + n % kPlayers * kStartingHeroes].hero,
+                                           monsters, dice)
+                                  .tries);
+                if (tries.mean() < patienceFor(stage).mean / 2)
+                    break;
+            }
+            if (!patienceFor(stage).bears(tries))
+                walls[index] += fmt::format("stage {}, hero {}: {:.1f} tries, {} for 95 %\n", id,
+                                            hero, tries.mean(), tries.enoughFor(0.95));
+        }
+    });
+    for (const std::string& wall : walls)
+        EXPECT_EQ(wall, "");
+}
+
 TEST(Story, GrowsHarderByChapterAndByKind)
 {
     constexpr int kFirstAtLevel = 20006;
@@ -30,7 +62,15 @@ TEST(Story, GrowsHarderByChapterAndByKind)
     for (const auto& [id, chapter] : chapters) {
         SCOPED_TRACE("chapter " + std::to_string(id));
         EXPECT_LT(chapter.bosses.wonAtFirst(), chapter.plain.wonAtFirst());
+        if (chapter.abyss.players() > 0) {
+            EXPECT_LT(chapter.nightmare.wonAtFirst(), chapter.plain.wonAtFirst());
+            EXPECT_LT(chapter.abyss.wonAtFirst(), chapter.nightmare.wonAtFirst());
+        }
         EXPECT_NEAR(chapter.stars.value(), 2.3, 0.6);
+        // Neighbours differ by less than so few journeys can tell.
+        if (const auto later = chapters.find(id + 6); later != chapters.end()) {
+            EXPECT_GT(chapter.plain.wonAtFirst(), later->second.plain.wonAtFirst());
+        }
         const cfg::Row& elite = *gameConfig()["cfuben"].row(
             gameConfig()["cchapter"].row(id)->numbers("fubenId").back());
         const int level =

@@ -169,9 +169,9 @@ TEST(CampaignTables, FollowTheirRules)
          [](const Row& row) { return totalOf(row, "itemList", "prob") == 1'000'000; }},
         worded("cscenario", "title"),
         worded("cscenario", "summary"),
-        {"cfubenstrength", "a stage is at most twice and at least half as hard as its level says",
+        {"cfubenstrength", "a stage is not far harder or easier than its level says",
          [](const Row& row) {
-             return row.number("percent") >= 50 && row.number("percent") <= 200;
+             return row.number("percent") >= 50 && row.number("percent") <= 250;
          }},
     });
 }

@@ -12,12 +12,13 @@ namespace balance {
 namespace {
 
 constexpr int kFirstChapter = 20001;
+constexpr int kLastOfLearning = 20002;
 constexpr int kLastChapter = 20016;
 constexpr int kPlayersAHero = 20;
 constexpr int kWinsAPlayer = 10;
 constexpr int kFightsAStage = 600;
 constexpr int kSoftest = 50;
-constexpr int kHardest = 200;
+constexpr int kHardest = 250;
 
 // How far a hero may use up the patience for a stage. The rest is for what chance hides here.
 constexpr double kOfPatience = 0.85;
@@ -49,7 +50,7 @@ public:
 
     int tunedPercent()
     {
-        int percent = percentAtAim();
+        int percent = isSetByHand() ? battle::stagePercent(mGame.config, mStage) : percentAtAim();
         for (int hero = 0; hero < kStartingHeroes; ++hero)
             while (percent > kSoftest && !isBorneBy(hero, percent))
                 percent = std::max(percent - 2, kSoftest);
@@ -57,6 +58,12 @@ public:
     }
 
 private:
+    // Where a player still learns, only the bosses may cost a try.
+    bool isSetByHand() const
+    {
+        return mStage.number("chapterId") <= kLastOfLearning && !mStage.flag("isBoss");
+    }
+
     // Every win makes the monsters a little stronger and every loss weaker, by steps that cancel
     // out at the aim and shrink as the fights go on.
     int percentAtAim()

@@ -44,7 +44,10 @@ Team monsterTeam(const cfg::Config& config, std::span<const int> monsterIds);
 // The monsters of a stage in their order, as strong as the kind of the stage makes them.
 Team stageTeam(const cfg::Config& config, int fubenId);
 
-// The same with this percent in place of the stage's row of `cfubenstrength`.
+// The percent of the stage's row of `cfubenstrength`.
+int stagePercent(const cfg::Config& config, const cfg::Row& stage);
+
+// The same team with this percent in its place.
 Team stageTeam(const cfg::Config& config, const cfg::Row& stage, int percent);
 
 // A blood fight is counted pair by pair, so there the one hero meets every monster afresh.

@@ -78,8 +78,13 @@ Team monsterTeam(const cfg::Config& config, std::span<const int> monsterIds)
 Team stageTeam(const cfg::Config& config, int fubenId)
 {
     const cfg::Row* stage = config["cfuben"].row(fubenId);
-    const cfg::Row* own = config["cfubenstrength"].row(fubenId);
-    return stage ? stageTeam(config, *stage, own ? own->number("percent") : 100) : Team();
+    return stage ? stageTeam(config, *stage, stagePercent(config, *stage)) : Team();
+}
+
+int stagePercent(const cfg::Config& config, const cfg::Row& stage)
+{
+    const cfg::Row* own = config["cfubenstrength"].row(stage.id());
+    return own ? own->number("percent") : 100;
 }
 
 Team stageTeam(const cfg::Config& config, const cfg::Row& stage, int percent)
