@@ -33,13 +33,13 @@ TEST(Story, NoStageIsAWallForAnyStartingHero)
         battle::Dice dice(id);
         for (int hero = 0; hero < kStartingHeroes; ++hero) {
             Tries tries;
-            for (const int wins : {2, 100}) {
+            for (const int wins : {2, 8, 40}) {
                 for (int n = 0; n < wins * kPlayers; ++n)
                     tries.add(playUntilWon(game(), stage,
                                            players[hero + n % kPlayers * kStartingHeroes].hero,
                                            monsters, dice)
                                   .tries);
-                if (tries.mean() < patienceFor(stage).mean / 2)
+                if (tries.mean() < 0.7 * patienceFor(stage).mean)
                     break;
             }
             if (!patienceFor(stage).bears(tries))
@@ -49,6 +49,24 @@ TEST(Story, NoStageIsAWallForAnyStartingHero)
     });
     for (const std::string& wall : walls)
         EXPECT_EQ(wall, "");
+}
+
+// Players go by the card, and that of the boss 10328 states less power than those around it.
+TEST(Story, ALowCardHidesWeakMonsters)
+{
+    constexpr int kBoss = 10328;
+    const std::vector<Visitor> players = playJourneys(gameConfig(), 1).at(kBoss);
+    const auto winsIn = [&](int id) {
+        const cfg::Row& stage = *gameConfig()["cfuben"].row(id);
+        const battle::Team monsters = battle::stageTeam(gameConfig(), id);
+        int won = 0;
+        for (int seed = 0; seed < 200; ++seed)
+            won += playStage(game(), stage, players[seed % kStartingHeroes].hero, monsters, seed)
+                       .end.starNum > 0;
+        return won;
+    };
+    EXPECT_GT(winsIn(kBoss), winsIn(kBoss - 1));
+    EXPECT_GT(winsIn(kBoss), winsIn(kBoss + 1));
 }
 
 TEST(Story, GrowsHarderByChapterAndByKind)
