@@ -507,6 +507,54 @@ TEST_F(SeededFights, ComputedOnes)
     EXPECT_THAT((std::array{comparedStarts, screen.openingFrames, screen.skills}), Each(Gt(0)));
 }
 
+// What `tools/balance` promises rests on this.
+TEST_F(SeededFights, LiveOnesOnAutoGoAsComputedOnes)
+{
+    const auto eventsOf = [](const Match& match) {
+        std::vector<protocols::Packet> events;
+        for (const EventEntry& entry : match.driver.data()->fightProto)
+            if (const EventPtr* event = std::get_if<EventPtr>(&entry.record))
+                events.push_back(std::visit(
+                    [](auto record) {
+                        // The scene's own chance, which changes nothing.
+                        if constexpr (requires { record.timePoint; })
+                            record.timePoint = 0;
+                        return protocols::encode(record);
+                    },
+                    **event));
+        return events;
+    };
+    forEachSeed(20, [&] {
+        const cfg::Row& stage = *anyOf(gameConfig()["cfuben"].rows());
+        const Referee referee(fightTypeOf(stage),
+                              heroesForStage(heroes(1, dice.between(5, 80)).front(), stage),
+                              stageTeam(gameConfig(), stage.id()));
+        const std::uint64_t seed = dice.next();
+
+        Match live(referee, stage.id(), seed);
+        live.driver.setAutoMode(true);
+        Theatre theatre(ring.director, *live.driver.data());
+        Battle battle(*live.driver.data(), gameRules(), theatre.stage, theatre.hud, theatre,
+                      live.driver, dice.next());
+        live.battle = &battle;
+        battle.play();
+        for (double now = 0; now < kLongestFight && !theatre.hasEnded(); now += playFrame()) {
+            live.carryUp();
+            live.carryDown();
+        }
+
+        Match computed(referee, stage.id(), seed);
+        computed.driver.setAutoMode(true);
+        Pacer pacer(dice.next());
+        while (Fight* fight = computed.driver.fightLogic()) {
+            pacer.step(*fight);
+            computed.carryUp();
+            computed.carryDown();
+        }
+        EXPECT_TRUE(eventsOf(live) == eventsOf(computed));
+    });
+}
+
 TEST_F(SeededFights, DamagedReportsEndInTheResultOrInOneAlert)
 {
     forEachSeed(100, [&] {
