@@ -14,7 +14,7 @@ TEST_P(Equals, FightShortOpenDuelsThatAnyHeroCanWin)
 {
     const std::vector<Entrant> heroes = heroesOf(GetParam());
     ASSERT_EQ(heroes.size(), 47u);
-    const Tournament played(heroes, 5);
+    const Tournament played(heroes, 10);
 
     const auto inRange =
         std::ranges::count_if(played.rounds, [](int n) { return n >= 6 && n <= 20; });

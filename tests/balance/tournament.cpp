@@ -52,6 +52,7 @@ std::vector<Entrant> heroesOf(const League& league)
     for (const auto& [skill, card] : cardByFirstSkill) {
         battle::HeroBuild build = battle::playerBuild(gameConfig(), card, league.level, {});
         build.superSkillLevel = league.superSkillLevel;
+        std::ranges::sort(build.roleSkills);
         Entrant& entrant = heroes.emplace_back();
         while (entrant.size() < kChoices) {
             for (std::size_t n = build.roleSkills.size(); n > 1; --n)
