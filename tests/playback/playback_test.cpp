@@ -14,7 +14,8 @@ using namespace fight;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// A hero with full rage, a manual skill and an ultimate one.
+// A hero with full rage, an ultimate skill and one manual one, which the AI keeps for the hero's
+// own attack.
 Contender hero()
 {
     for (const cfg::Row* card : gameConfig()["citemcoat"].rows()) {
@@ -22,6 +23,10 @@ Contender hero()
             continue;
         Contender found = playerContender(gameConfig(), card->id(), 60, {}).value();
         found.detailInfo.sp = found.detailInfo.spMax;
+        std::erase_if(found.detailInfo.carriedSkill, [](Id id) {
+            constexpr Id kChill = 51021;
+            return id != kChill && gameRules().triggerPointOf(id) == TP_Skill_Manual;
+        });
         return found;
     }
     return {};
