@@ -172,6 +172,20 @@ TEST_F(ArenaFights, TwoPressesBeforeTheAnswerSpendNoChallengeOnABeatenOpponent)
     }
 }
 
+TEST_F(ArenaFights, AnAnswerMarksWhomItIsAboutWhoeverIsSelectedByThen)
+{
+    enterArena();
+    tap(placeOf(1));
+    server.setFrozen(true);
+    tap("onChallengeClick");
+    tap("onClose");
+    tap(placeOf(2));
+    server.setFrozen(false);
+    watchTheFight();
+    EXPECT_NE(arena().getFighterStatus(1), arena::NotFought);
+    EXPECT_EQ(arena().getFighterStatus(2), arena::NotFought);
+}
+
 TEST_F(ArenaFights, TheResultsAdviceLeavesTheArenaAndTheWayBackWorks)
 {
     enterArena();

@@ -12,6 +12,8 @@
 #include "role/world.h"
 #include "ui/ui_helper.h"
 
+#include <algorithm>
+
 namespace arena {
 namespace {
 
@@ -80,8 +82,14 @@ void onFightResponse(Frame& frame, const jjc::SJJCFight& m)
 {
     logPrintf("onFightResponse: {} {} {}", m.roleId, m.result, m.rank);
     ArenaComponent& arena = componentOf(frame);
-    arena.changeFihterInfo(arena.getSection(), arena.getRolePos(), m.result ? Beaten : Victorious,
-                           m.result ? m.changeHonor : -std::int64_t{m.changeHonor});
+    // By the role, since the player may have selected another opponent by now.
+    for (const auto& [num, opponents] : arena.getFightersList()) {
+        const auto met = std::ranges::find(opponents, m.roleId, &jjc::Opponent::roleId);
+        if (met != opponents.end())
+            arena.changeFihterInfo(num, int(met - opponents.begin()) + 1,
+                                   m.result ? Beaten : Victorious,
+                                   m.result ? m.changeHonor : -std::int64_t{m.changeHonor});
+    }
     dropRankings(frame);
 }
 
