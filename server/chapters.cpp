@@ -33,13 +33,20 @@ void onDeed(Game& game, Role& role, const Deed& deed)
     game.states.save(role.id, state);
 }
 
+void onEnterWorld(Game& game, Role& role)
+{
+    sendStarRewards(game, role);
+    const auto fight = game.fights.of(role.id);
+    game.send(role.id, fuben::SBoughtCards{fight ? fight->boughtCards : 0});
+}
+
 } // namespace
 
 Feature chaptersFeature()
 {
     return {.addRoutes = addFubenRoutes,
             .startDay = startDay,
-            .onEnterWorld = sendStarRewards,
+            .onEnterWorld = onEnterWorld,
             .onDeed = onDeed};
 }
 

@@ -41,7 +41,7 @@ struct Feature {
     // At the server's start, for every role, if the fight power of any has changed since the save.
     void (*onRolesRated)(Game&, Role&) = nullptr;
 
-    // After every `SEnterWorld`.
+    // At every entry, before `SEnterWorld`.
     void (*onEnterWorld)(Game&, Role&) = nullptr;
 
     // For these two the caller saves the role's record afterwards. The doer of a deed may be away,

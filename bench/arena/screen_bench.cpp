@@ -25,7 +25,7 @@ void arenaFrame(benchmark::State& state)
     for (int card = 20001; card <= 20005; ++card)
         list.fighterList.push_back({.level = 40, .coatId = card, .name = "Herenna"});
     client.net.dispatch(protocols::encode(list));
-    client.frame.guide.isFirstTime("guide", ui::constants::guideId::firstEnterArena); // no speech
+    client.frame.guide.noteTold("guide", ui::constants::guideId::firstEnterArena); // no speech
     client.frame.center.call("mainUI", "init");
     client.frame.center.call("arenaUI", "init");
     client.step(0.5);

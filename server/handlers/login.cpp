@@ -118,8 +118,9 @@ void onEnterWorld(Game& game, Session& session, const login::CEnterWorld&)
     session.stage = Stage::InWorld;
     if (game.states.of<Newcomer>(session.roleId).isOnItsWay)
         game.states.save(session.roleId, Newcomer{});
-    session.send(login::SEnterWorld{});
+    // First the news: with the entry a client takes whatever it had asked for as settled.
     callFeatures(&Feature::onEnterWorld, game, session.role());
+    session.send(login::SEnterWorld{});
 }
 
 } // namespace

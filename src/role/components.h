@@ -20,6 +20,9 @@ public:
 
     // The server's day has changed.
     virtual void dailyClean() {}
+    // The world has been entered, perhaps again: what was stored for a screen may be outdated,
+    // since answers are lost with a connection.
+    virtual void onEnterWorld() {}
 };
 
 // An item with what its table says of it. One that is only shown has no uuid.
@@ -76,6 +79,7 @@ public:
     static constexpr std::string_view kName = "ranklist";
 
     void setData(const ranklist::SRanklist& list) { mLists[list.ranklistType] = list; }
+    void onEnterWorld() override { mLists.clear(); }
 
     // Null before the first list.
     const ranklist::SRanklist* getData(ranklist::RanklistType type) const;

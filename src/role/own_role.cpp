@@ -90,4 +90,10 @@ void OwnRole::checkDailyReset()
             component->dailyClean();
 }
 
+void OwnRole::onEnterWorld()
+{
+    for (const auto& [name, component] : mComponents)
+        component->onEnterWorld();
+}
+
 } // namespace role

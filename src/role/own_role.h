@@ -81,6 +81,8 @@ public:
 
     // Once a frame: tells every component when the server's day has changed.
     void checkDailyReset();
+    // Tells every component.
+    void onEnterWorld();
 
 private:
     std::int64_t secondsOfEnergyGrowth() const;

@@ -2,6 +2,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/director.h"
+#include "role/client_role.h"
 #include "ui/constants.h"
 #include "ui/frame.h"
 #include "ui/motion.h"
@@ -14,6 +15,8 @@ namespace ui {
 using namespace engine;
 
 namespace {
+
+constexpr int kReconnecting = 472;
 
 // The earliest that is not answered yet.
 Popup* firstAlert(Node& scene)
@@ -56,6 +59,13 @@ Alert& Alert::withTwoButtons(Callback onConfirm)
 void Alert::show()
 {
     const bool waits = mFrame.alert.isShowing();
+    // What the player agrees to would be lost while the connection is. The question stays instead.
+    const auto confirmed = [&frame = mFrame, asks = mAsks, then = mOnConfirm](Popup& popup) {
+        if (asks && frame.clientRole.isReconnect())
+            frame.uiHelper.showFlowHint(kReconnecting);
+        else
+            answer(popup, then);
+    };
     Handle<Label> text;
     Handle<Button> confirm, cancel;
     Popup& alert = Popup::open(
@@ -63,7 +73,7 @@ void Alert::show()
             b.outlet("mText", text);
             b.outlet("mBtnConfirm", confirm);
             b.outlet("mBtnCancel", cancel);
-            b.callback("onAlertConfirm", [&popup, then = mOnConfirm] { answer(popup, then); });
+            b.callback("onAlertConfirm", [&popup, confirmed] { confirmed(popup); });
             b.callback("onAlertCancel", [&popup] { answer(popup, {}); });
         });
     alert.setVisible(!waits);
@@ -77,10 +87,10 @@ void Alert::show()
     const Callback onDismiss = mAsks ? Callback() : mOnConfirm;
     if (alert.isDeadEnd())
         alert.setTapHandler([&alert, onDismiss] { answer(alert, onDismiss); });
-    alert.setKeyHandler([&alert, onConfirm = mOnConfirm, onDismiss](KeyCode key) {
+    alert.setKeyHandler([&alert, confirmed, onDismiss](KeyCode key) {
         const bool wasOpen = alert.isOpen();
         if (key == KeyCode::KEY_RETURN || key == KeyCode::KEY_ENTER)
-            answer(alert, onConfirm);
+            confirmed(alert);
         else if (key == KeyCode::KEY_BACK)
             answer(alert, onDismiss);
         return wasOpen;

@@ -1,6 +1,8 @@
 #include "ui/frame.h"
 
 #include "net/net.h"
+#include "protocols/login/messages.h"
+#include "role/client_role.h"
 #include "ui/alert.h"
 #include "ui/audio_wrapper.h"
 #include "ui/guide.h"
@@ -41,6 +43,11 @@ Frame::Frame(const Services& services)
       alert(mPieces->alert), loadingUI(mPieces->loadingUI), helpView(mPieces->helpView),
       guide(mPieces->guide), mScreens(new Screens{*this})
 {
+    // Before any feature hears of it, so that none acts on what is outdated.
+    net.addObserver<login::SEnterWorld>([this](const auto&) {
+        clientRole.getSelf().onEnterWorld();
+        center.refill();
+    });
 }
 
 Frame::~Frame()

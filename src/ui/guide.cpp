@@ -144,20 +144,30 @@ void Guide::guideAlert(int stageId) const
 
 void Guide::showGuideMsg(int guideId, std::function<void()> then) const
 {
-    if (isFirstTime("guide", guideId))
-        mFrame.center.call("guideTipUI", "popup", guideId, std::move(then));
+    const std::function<void()> end = [this, guideId, then] {
+        noteTold("guide", guideId);
+        if (then)
+            then();
+    };
+    if (!isTold("guide", guideId))
+        mFrame.center.call("guideTipUI", "popup", guideId, end);
     else if (then)
         then();
 }
 
-bool Guide::isFirstTime(std::string_view topic, int id) const
+bool Guide::isTold(std::string_view topic, int id) const
 {
-    const std::string key =
-        fmt::format("{}_{:x}_{}", topic, mFrame.clientRole.getSelf().getId(), id);
-    if (mFrame.settings.getInteger(key) != 0)
-        return false;
-    mFrame.settings.setInteger(key, 1);
-    return true;
+    return mFrame.settings.getInteger(keyOf(topic, id)) != 0;
+}
+
+void Guide::noteTold(std::string_view topic, int id) const
+{
+    mFrame.settings.setInteger(keyOf(topic, id), 1);
+}
+
+std::string Guide::keyOf(std::string_view topic, int id) const
+{
+    return fmt::format("{}_{:x}_{}", topic, mFrame.clientRole.getSelf().getId(), id);
 }
 
 } // namespace ui

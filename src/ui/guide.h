@@ -24,10 +24,13 @@ public:
     // Shows a tip of `constants::guideId`, the first time that it is asked for with this role.
     // `then` follows it, or comes at once.
     void showGuideMsg(int guideId, std::function<void()> then = {}) const;
-    // True once for each role on this device: for what is told only the first time.
-    bool isFirstTime(std::string_view topic, int id) const;
+    // For what each role is told once on this device. Note it at its end, so that what a lost
+    // connection has cut off is told again.
+    bool isTold(std::string_view topic, int id) const;
+    void noteTold(std::string_view topic, int id) const;
 
 private:
+    std::string keyOf(std::string_view topic, int id) const;
     void point(engine::Node& target, bool insists);
 
     Frame& mFrame;

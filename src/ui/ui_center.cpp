@@ -86,6 +86,13 @@ std::vector<Handle<Screen>> UICenter::screens() const
     return all;
 }
 
+void UICenter::refill() const
+{
+    for (const Handle<Screen>& screen : screens())
+        if (screen && screen->isVisible())
+            screen->fill();
+}
+
 void UICenter::detachAround(const Screen& kept)
 {
     for (const Handle<Screen>& screen : screens()) {

@@ -70,6 +70,9 @@ public:
     // What "init" opens in place of a screen of that name, for as long as there is none.
     void addStandIn(std::string screen, Jump open);
 
+    // Fills every open screen again.
+    void refill() const;
+
     // Takes away the view of every other screen that stands in the same scene.
     void detachAround(const Screen& kept);
     // Takes the view of every screen and every popup away: the start of a new session.

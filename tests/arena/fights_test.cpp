@@ -186,6 +186,30 @@ TEST_F(ArenaFights, AnAnswerMarksWhomItIsAboutWhoeverIsSelectedByThen)
     EXPECT_EQ(arena().getFighterStatus(2), arena::NotFought);
 }
 
+TEST_F(ArenaFights, ARevengeHitsTheRecordThatWasAskedAboutWhereverItStandsByThen)
+{
+    enterArena([](role::RoleInfo& info) { info.level = 100; });
+    const auto lostTo = [&](int pos) {
+        return jjc::FightRecord{.targetRoleId = arena().getFighter(pos)->roleId,
+                                .targetName = arena().getFighter(pos)->name,
+                                .time = server.now(),
+                                .recordType = jjc::JJCRECORD_TYPE_UNDER,
+                                .reportId = fight::ReportId(pos)};
+    };
+    changeState([&](server::ArenaState& state) {
+        state.today.revenges = 1;
+        state.records = {lostTo(1), lostTo(2)};
+    });
+    press("mBtnRecord");
+    tap("record1/mBtnRevenge");
+    changeState([&](server::ArenaState& state) { state.records = {lostTo(2), lostTo(3)}; });
+    client().net.sendProtocol(jjc::CFightRecordList{});
+    awaitAnswers();
+    tap("mBtnConfirm");
+    watchTheFight();
+    EXPECT_TRUE(shows("record2/mBtnRevenge") && !shows("record3/mBtnRevenge"));
+}
+
 TEST_F(ArenaFights, TheResultsAdviceLeavesTheArenaAndTheWayBackWorks)
 {
     enterArena();

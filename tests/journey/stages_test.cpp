@@ -1,6 +1,8 @@
 #include "base/log.h"
+#include "battle/module/fight_scene.h"
 #include "cfg/campaign.h"
 #include "journey.h"
+#include "protocols/fuben/messages.h"
 #include "support/files/game_config.h"
 #include "ui/ui_center.h"
 
@@ -105,8 +107,15 @@ TEST_F(Stages, TheScenesAroundAStagePlayOnlyTheFirstTime)
     };
     tap("onFuBenClick");
     fight("stage10005");
+    waitFor("mTitle");
+    client().authModule.returnToServerSelect(); // as when the connection stays lost
+    play("until onFuBenClick 60 tapping mBtnEnterGame");
+    tap("onFuBenClick");
+    fight("stage10005");
     EXPECT_EQ(captionOf("mTitle/mTxtTitle"), titleOf(20003));
     keep("scene_before");
+    client().net.sendProtocol(fuben::CGetStarReward{}); // its refusal is not the stage's
+    tap("mBtnSkipScene");
     fightUntil("onReturn");
     play("until mTitle 20 tapping onGotItemsClose onReturn onLevelUpClose");
     EXPECT_EQ(captionOf("mTitle/mTxtTitle"), titleOf(20004));
@@ -248,6 +257,30 @@ TEST_F(Stages, TheTutorsWinAfterALossIsNotThePlayers)
     EXPECT_FALSE(shows("mSpeech")); // the scene that follows a first win
     EXPECT_EQ(stateOf(10320), "open");
     EXPECT_EQ(log.problems(), std::vector<std::string>());
+}
+
+TEST_F(Stages, ATutorialThatComesWithTheNextTryDecidesNothing)
+{
+    enterCityAs([](role::RoleInfo& info) {
+        pass(info, 10220, 10220, 1);
+        pass(info, 10301, 10319, 1);
+    });
+    goChapter(20004);
+    fight("stage10320");
+    fightUntil("onTutorial");
+    server.setFrozen(true);
+    tap("onTutorial");
+    tap("onSkip");
+    fight("stage10320");
+    server.setFrozen(false);
+    waitUntil([&] {
+        const battle::FightScene* scene = client().battleModule.fightScene();
+        return scene && !scene->data().isReport;
+    });
+    fightUntil("onTutorial");
+    tap("onSkip");
+    play("wait 2");
+    EXPECT_FALSE(shows("mSpeech")); // the scene that follows a first win
 }
 
 TEST_F(Stages, TheMapsShowStarsLocksAndHarderKinds)

@@ -73,6 +73,21 @@ TEST_F(Popups, AnAlertBlocksUntilItIsAnsweredOnce)
     EXPECT_EQ(scene().children().size(), 1u);
 }
 
+TEST_F(Popups, AQuestionIsNotConfirmedWhileTheConnectionIsLost)
+{
+    int confirmed = 0;
+    frame.alert.create(404).withTwoButtons([&] { ++confirmed; }).show();
+    run(0.5);
+    clientRole.setReconnect(true);
+    finger.tap("ตกลง");
+    finger.press(KeyCode::KEY_ENTER);
+    EXPECT_EQ(confirmed, 0);
+    EXPECT_TRUE(finger.sees("กำลังเชื่อมต่อใหม่"));
+    clientRole.setReconnect(false);
+    finger.tap("ตกลง");
+    EXPECT_EQ(confirmed, 1);
+}
+
 TEST_F(Popups, FollowTheWindowAndVeilAllOfIt)
 {
     scene().add<ColorLayer>(colors::kWhite, Size{3000, 3000});

@@ -122,11 +122,17 @@ void AchieveUI::onPopup(const ui::Arguments& arguments)
 
 void AchieveUI::open()
 {
+    component().setCurType(ShowType::GrowUp);
+    fill();
+    openView();
+}
+
+void AchieveUI::fill()
+{
     mFrame.net.sendProtocol(CAchvTitle{});
-    changeAchieveType(ShowType::GrowUp);
+    changeAchieveType(component().getCurType());
     for (const int showType : ShowType::kAll)
         markTab(showType);
-    openView();
 }
 
 void AchieveUI::changeAchieveType(int showType)

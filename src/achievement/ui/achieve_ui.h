@@ -15,6 +15,7 @@ public:
     explicit AchieveUI(ui::Frame& frame);
 
     void bind(engine::Binder& b) override;
+    void fill() override;
 
 private:
     AchieveComponent& component() const;

@@ -42,6 +42,14 @@ void ArenaComponent::dailyClean()
         mOnNewDay();
 }
 
+// The server refuses challenges from an outdated list.
+void ArenaComponent::onEnterWorld()
+{
+    setBuying(false);
+    forgetPrices();
+    removeFightersList();
+}
+
 int ArenaComponent::getRewardIdx() const
 {
     for (int tier = kDayTiers - 1; tier >= 0; --tier)

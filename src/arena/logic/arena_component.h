@@ -42,6 +42,7 @@ public:
     void setStatusUpTime(double seconds) { mStatusUpTime = seconds; }
     double getStatusUpTime() const { return mStatusUpTime; }
     void dailyClean() override;
+    void onEnterWorld() override;
 
     // Prices. They rise with each purchase, and no request names the one that the player was shown.
 

@@ -2,7 +2,6 @@
 
 #include "cfg/enums.h"
 #include "engine/director.h"
-#include "protocols/login/messages.h"
 #include "ui/constants.h"
 #include "ui/guide.h"
 #include "ui/help_view.h"
@@ -30,12 +29,12 @@ constexpr std::pair<const char*, const char*> kPopups[] = {{"onWeekClick", "week
 
 } // namespace
 
-ArenaUI::ArenaUI(ui::Frame& frame) : ArenaScreen(frame, "arenaUI"), mOpponents(frame)
+ArenaUI::ArenaUI(ui::Frame& frame)
+    : ArenaScreen(frame, "arenaUI"), mOpponents(frame), mFirstList(frame, [this](int) { jump(); })
 {
     frame.center.addGotoFunc(cfg::CAchvType::JJC_FIGHT, [this] { jump(); });
     observeInfo();
     observe<jjc::SJJCFighterInfo>([this](const auto&) { onFighterInfoRsp(); });
-    observe<login::SEnterWorld>([this](const auto&) { onEnterWorld(); });
     observe(&ArenaUI::onFightRsp);
 }
 
@@ -87,7 +86,7 @@ void ArenaUI::jump()
         return mFrame.guide.guideAlert(kOpeningStage);
     if (hasList(1))
         return init();
-    mOpensWithList = true;
+    mFirstList.begin(1);
     send(jjc::CJJCFighterInfo{.num = 1});
 }
 
@@ -122,11 +121,16 @@ void ArenaUI::onShow(bool visible)
     if (!visible)
         return;
     timer();
+    fill();
+    mFrame.guide.showGuideMsg(ui::constants::guideId::firstEnterArena);
+}
+
+void ArenaUI::fill()
+{
     if (arena().isNeedFreshFighter() || !hasList(arena().getSection()))
         send(jjc::CJJCFighterInfo{.num = arena().getSection()});
     arena().forgetPrices();
     send(jjc::CJJCBaseInfo{});
-    mFrame.guide.showGuideMsg(ui::constants::guideId::firstEnterArena);
 }
 
 void ArenaUI::onPopBack()
@@ -140,7 +144,7 @@ void ArenaUI::exit()
 {
     mOpponents.exit();
     mBtn = {};
-    mOpensWithList = false;
+    mFirstList.take();
 }
 
 void ArenaUI::onClose()
@@ -192,7 +196,7 @@ void ArenaUI::onFighterInfoRsp()
     }
     // A slow answer must not open the arena in a fight that the player has begun meanwhile.
     Director& director = mFrame.director;
-    if (std::exchange(mOpensWithList, false) && &director.runningScene() == &director.rootScene())
+    if (mFirstList.take() && &director.runningScene() == &director.rootScene())
         init();
 }
 
@@ -202,17 +206,6 @@ void ArenaUI::onFightRsp(const jjc::SJJCFight&)
         return;
     send(jjc::CJJCBaseInfo{});
     mOpponents.refreshFighter();
-}
-
-// The answer to a challenge or a purchase may have been lost with the connection, and the server
-// refuses challenges from an outdated list. It sends the prices unasked.
-void ArenaUI::onEnterWorld()
-{
-    arena().setBuying(false);
-    arena().forgetPrices();
-    arena().removeFightersList();
-    if (isVisible())
-        send(jjc::CJJCFighterInfo{.num = arena().getSection()});
 }
 
 void ArenaUI::onGridClick(int pos)

@@ -4,6 +4,7 @@
 #include "arena/ui/opponent_row.h"
 #include "engine/progress.h"
 #include "ui/button_groups.h"
+#include "ui/request.h"
 
 namespace arena {
 
@@ -15,6 +16,7 @@ public:
 
     void bind(engine::Binder& b) override;
     void onPopBack() override;
+    void fill() override;
 
 protected:
     void onInit() override;
@@ -36,7 +38,6 @@ private:
     void refreshFighterInfo();
     void onFighterInfoRsp();
     void onFightRsp(const jjc::SJJCFight&);
-    void onEnterWorld();
     void onGridClick(int pos);
 
     // arena_ui_info.cpp
@@ -73,7 +74,7 @@ private:
     ui::UITab mBtn;
     OpponentRow mOpponents;
 
-    bool mOpensWithList = false;
+    ui::Request<int> mFirstList; // with which the screen opens
 
     engine::Timer mTimer;
     double mRefreshLeft = 0;

@@ -58,7 +58,7 @@ DayRewardUI::DayRewardUI(ui::Frame& frame) : ArenaScreen(frame, "dayRewardUI")
     // Midnight begins a new day under an open popup.
     observe<jjc::SJJCBaseInfo>([this](const auto&) {
         if (isVisible())
-            refill();
+            fill();
     });
 }
 
@@ -78,7 +78,7 @@ void DayRewardUI::onInit()
 void DayRewardUI::onShow(bool visible)
 {
     if (visible)
-        refill();
+        fill();
     UIBase::onShow(visible);
 }
 
@@ -86,11 +86,11 @@ void DayRewardUI::onDailyRewardRsp()
 {
     hint(text("strGetRewardSuccess"));
     if (mView)
-        refill();
+        fill();
     send(jjc::CJJCBaseInfo{});
 }
 
-void DayRewardUI::refill()
+void DayRewardUI::fill()
 {
     setNumber(mTxtWinNum, arena().getWinNum());
     mTableView->reloadData();

@@ -11,6 +11,7 @@ public:
     explicit DayRewardUI(ui::Frame& frame);
 
     void bind(engine::Binder& b) override;
+    void fill() override;
 
 protected:
     void onInit() override;
@@ -20,7 +21,6 @@ private:
     class Tier;
 
     void onDailyRewardRsp();
-    void refill();
 
     engine::Handle<engine::TableView> mTableView;
     Label mTxtWinNum;

@@ -70,7 +70,7 @@ void FightKingUI::onInit()
 void FightKingUI::onShow(bool visible)
 {
     if (visible)
-        sendProto();
+        fill();
     UIBase::onShow(visible);
 }
 

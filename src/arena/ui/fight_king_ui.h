@@ -12,6 +12,7 @@ public:
     explicit FightKingUI(ui::Frame& frame);
 
     void bind(engine::Binder& b) override;
+    void fill() override { sendProto(); }
 
 protected:
     void onInit() override;

@@ -3,7 +3,6 @@
 #include "arena/logic/readouts.h"
 #include "arena/rules/rules.h"
 #include "arena/ui/cells.h"
-#include "protocols/login/messages.h"
 #include "role/world.h"
 #include "ui/util.h"
 
@@ -38,18 +37,17 @@ public:
         b.outlet("mBtnRevenge", mBtnRevenge);
         b.outlet("mBtnWatch", mBtnWatch);
         b.callback("onWatchClick", [this] { mScreen.mFrame.world.playBattle(mShown.reportId); });
-        b.callback("onRevengeClick", [this] { mScreen.takeRevenge(mPlace, mShown.costRevenge); });
+        b.callback("onRevengeClick", [this] { mScreen.takeRevenge(mShown); });
     }
 
     void tableCellAtIndex() override
     {
         const auto& records = mScreen.arena().getFightRecordList();
-        mPlace = int(records.size()) - index();
         setName("record" + std::to_string(index() + 1));
-        mRecord->setVisible(mPlace >= 1);
-        if (mPlace < 1)
+        mRecord->setVisible(index() < std::ssize(records));
+        if (!mRecord->isVisible())
             return;
-        mShown = records[mPlace - 1];
+        mShown = *(records.rbegin() + index());
         mResult->setImage(mShown.result ? "ui/ccbResources/pve/win.png"
                                         : "ui/ccbResources/pve/lose.png");
         mTxtTime->setText(mScreen.getTimeToNow(mShown.time));
@@ -63,7 +61,6 @@ public:
 private:
     FightRecordUI& mScreen;
     jjc::FightRecord mShown;
-    int mPlace = 0; // in the server's list, from 1
     Handle<engine::Node> mRecord;
     Handle<engine::Sprite> mResult;
     Handle<engine::Label> mTxtTime, mTxtRecord;
@@ -74,11 +71,6 @@ FightRecordUI::FightRecordUI(ui::Frame& frame) : ArenaScreen(frame, "fightRecord
 {
     observe(&FightRecordUI::onFightRecordRsp);
     observe(&FightRecordUI::onRevengeRsp);
-    // The answer to a revenge may have been lost with the connection.
-    observe<login::SEnterWorld>([this](const auto&) {
-        if (isVisible())
-            askForRecords();
-    });
 }
 
 void FightRecordUI::bind(engine::Binder& b)
@@ -98,11 +90,11 @@ void FightRecordUI::onInit()
 void FightRecordUI::onShow(bool visible)
 {
     if (visible)
-        askForRecords();
+        fill();
     UIBase::onShow(visible);
 }
 
-void FightRecordUI::askForRecords()
+void FightRecordUI::fill()
 {
     mAwaitsRecords = true;
     send(jjc::CFightRecordList{});
@@ -123,18 +115,28 @@ std::string FightRecordUI::describe(const jjc::FightRecord& record) const
     return ui::Util::format(text(id), record.targetName, record.changeHonor);
 }
 
-void FightRecordUI::takeRevenge(int index, bool costsDiamonds)
+void FightRecordUI::takeRevenge(const jjc::FightRecord& record)
 {
     // The server takes place and price from the list that it has sent last.
     if (mAwaitsRecords)
         return hint(text("strPriceUnknown"));
-    if (!costsDiamonds)
-        return send(jjc::CRevenge{.index = index});
-    offer(kBuyRevenge, kRevengePrice, [this, index] {
+    if (!record.costRevenge)
+        return sendRevenge(record.reportId);
+    offer(kBuyRevenge, kRevengePrice, [this, reportId = record.reportId] {
         if (self().getYuanBao() < kRevengePrice)
             return hint(kNoDiamonds);
-        send(jjc::CRevenge{.index = index});
+        sendRevenge(reportId);
     });
+}
+
+// Another list may have come while the question was open.
+void FightRecordUI::sendRevenge(fight::ReportId reportId)
+{
+    const auto& records = arena().getFightRecordList();
+    const auto record = std::ranges::find(records, reportId, &jjc::FightRecord::reportId);
+    if (mAwaitsRecords || record == records.end() || record->revenge)
+        return hint(text("strPriceUnknown"));
+    send(jjc::CRevenge{.index = int(record - records.begin()) + 1});
 }
 
 void FightRecordUI::onFightRecordRsp(const jjc::SFightRecordList&)
@@ -147,7 +149,7 @@ void FightRecordUI::onFightRecordRsp(const jjc::SFightRecordList&)
 void FightRecordUI::onRevengeRsp(const jjc::SRevenge&)
 {
     if (mView)
-        askForRecords();
+        fill();
 }
 
 } // namespace arena

@@ -11,6 +11,7 @@ public:
     explicit FightRecordUI(ui::Frame& frame);
 
     void bind(engine::Binder& b) override;
+    void fill() override;
 
 protected:
     void onInit() override;
@@ -21,8 +22,8 @@ private:
 
     std::string getTimeToNow(std::int64_t time) const;
     std::string describe(const jjc::FightRecord& record) const;
-    void askForRecords();
-    void takeRevenge(int index, bool costsDiamonds);
+    void takeRevenge(const jjc::FightRecord& record);
+    void sendRevenge(fight::ReportId reportId);
     void onFightRecordRsp(const jjc::SFightRecordList&);
     void onRevengeRsp(const jjc::SRevenge&);
 

@@ -55,7 +55,7 @@ WeekRewardUI::WeekRewardUI(ui::Frame& frame) : ArenaScreen(frame, "weekRewardUI"
     // The week may end under an open popup.
     observe<jjc::SJJCBaseInfo>([this](const auto&) {
         if (isVisible())
-            refill();
+            fill();
     });
 }
 
@@ -83,16 +83,14 @@ void WeekRewardUI::onInit()
 
 void WeekRewardUI::onShow(bool visible)
 {
+    mSchedulId.cancel();
     if (visible)
-        refill();
-    else
-        mSchedulId.cancel();
+        fill();
     UIBase::onShow(visible);
 }
 
-void WeekRewardUI::refill()
+void WeekRewardUI::fill()
 {
-    mSchedulId.cancel();
     initRewardInfo();
     showClaim(arena().getIsGetWeekReward());
 }
@@ -114,6 +112,7 @@ void WeekRewardUI::initRewardInfo()
         if (--left > 0)
             showTimeLeft(left);
     };
+    mSchedulId.cancel();
     mSchedulId = mView->schedule(tick, 1);
 }
 

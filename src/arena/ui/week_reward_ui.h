@@ -11,6 +11,7 @@ public:
     explicit WeekRewardUI(ui::Frame& frame);
 
     void bind(engine::Binder& b) override;
+    void fill() override;
 
 protected:
     void onInit() override;
@@ -22,7 +23,6 @@ private:
     // The cells run from the lowest band to rank 1.
     const cfg::Row& bandAt(int index) const;
     int getWeekRankIdx() const;
-    void refill();
     void initRewardInfo();
     void showTimeLeft(std::int64_t seconds);
     void showClaim(bool isWaiting);

@@ -10,7 +10,7 @@ AuthModule::AuthModule(Services services, ServerConfig scon, std::string updateU
     : mServices(services), mDownloads(services, std::move(scon), std::move(updateUrl)),
       mLogic(services, mDownloads.scon()), mChannel(services, mLogic),
       mAccountService(services, mLogic, mDownloads.scon()),
-      mRoleLogin(services, mChannel, [this] { mIsAuthing = false; }), mRecovery(services, *this)
+      mRoleLogin(services, mChannel, [this] { onEntered(); }), mRecovery(services, *this)
 {
 }
 
@@ -31,7 +31,7 @@ void AuthModule::init()
     mRoleLogin.registerHandlers();
 
     net.setHooks({.failed = [this](net::Failure failure) { onFailure(failure); },
-                  .waitEnded = [this] { mServices.presenter.setLoading(false); },
+                  .waitEnded = [this] { onWaitEnded(); },
                   .holdsTimeOut = [this] { return mServices.presenter.isFightRunning(); }});
     mServices.world.setLoginHooks({.isAuthing = [this] { return mIsAuthing; },
                                    .returnToServerSelect = [this] { returnToServerSelect(); }});
@@ -200,6 +200,21 @@ void AuthModule::onErrorOccur(const gate::Broken& broken)
     default:
         endSession(Recovery::Cause::Lost);
     }
+}
+
+void AuthModule::onEntered()
+{
+    mIsAuthing = false;
+    mServices.net.endTimeOut();
+}
+
+// The steps of the way back are one wait, which ends in the world.
+void AuthModule::onWaitEnded()
+{
+    if (mServices.clientRole.isReconnect())
+        mServices.net.startTimeOut();
+    else
+        mServices.presenter.setLoading(false);
 }
 
 void AuthModule::onKeepAliveResponse(const gate::KeepLive&)

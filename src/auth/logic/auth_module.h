@@ -62,6 +62,8 @@ private:
     void onErrorOccur(const gate::Broken& broken);
     void onKeepAliveResponse(const gate::KeepLive&);
 
+    void onEntered();
+    void onWaitEnded();
     void onFailure(net::Failure failure);
     void endSession(Recovery::Cause cause);
 

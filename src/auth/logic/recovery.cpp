@@ -43,6 +43,9 @@ void Recovery::update(double seconds)
     } else if (mSecondsToNextTry && (*mSecondsToNextTry -= seconds) <= 0) {
         dialAgain();
     }
+    // A touch would ask for what cannot be sent. A fight plays on, and may be left at any time.
+    if (mServices.clientRole.isReconnect())
+        mServices.presenter.setLoading(!mServices.presenter.isFightRunning());
 }
 
 void Recovery::settle(const Ending& ending)
@@ -95,8 +98,6 @@ void Recovery::planReconnect()
         giveUp(text::kConnectionLost);
         return;
     }
-    // A fight plays on meanwhile; anywhere else a touch would ask for what cannot be sent.
-    mServices.presenter.setLoading(!mServices.presenter.isFightRunning());
     mSecondsToNextTry = kReconnectPauses[mTries++];
 }
 

@@ -42,6 +42,7 @@ FightLine::FightLine(const cfg::Config& config, net::Net& net, role::World& worl
 void FightLine::startFight(const fight::SStartFight& message, LiveScene& scene)
 {
     startListen(mDriver);
+    mReport.breakOff(); // nobody hears the rest
     mDriver.onRecvStartFight(message, scene);
 }
 
@@ -51,10 +52,12 @@ std::shared_ptr<FightData> FightLine::startReport(const fight::SStartFight& mess
     return mReport.onRecvStartFight(message);
 }
 
-void FightLine::update()
+bool FightLine::update()
 {
-    if (!mNet.hasRole())
-        mDriver.onLineLost();
+    if (mNet.hasRole())
+        return false;
+    mDriver.onLineLost();
+    return mReport.breakOff();
 }
 
 void FightLine::startListen(Driver& driver)

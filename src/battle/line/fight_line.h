@@ -28,8 +28,9 @@ public:
     // The same for a fight that the server has computed; its data fills as the stream arrives.
     std::shared_ptr<FightData> startReport(const fight::SStartFight& message);
 
-    // Once a frame, before the fight goes on: notices a lost connection.
-    void update();
+    // Once a frame, before the fight goes on: notices a lost connection. True when that has cut a
+    // computed fight off.
+    bool update();
 
 private:
     void startListen(Driver& driver);

@@ -48,7 +48,9 @@ void BattleModule::init()
 
 void BattleModule::update()
 {
-    mLine.update();
+    // The server does not send the rest, so there is nothing to wait for.
+    if (mLine.update())
+        closeBattle();
     // A report that was announced on a lost connection never starts.
     if (!mFrame.net.hasRole())
         mIsFightReport = false;

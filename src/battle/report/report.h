@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 #include "battle/data/fight_data.h"
 
@@ -25,6 +26,9 @@ public:
     void onRecvPVPFightAward(const fight::SPVPFightAward& message);
     void onRecvWorldJJCFightAward(const fight::SWorldJJCFightAward& message);
     void onRecvEndFightReport(const fight::SEndFightReport& message);
+
+    // The rest will not come. True once, for a fight that was still arriving.
+    bool breakOff() { return mData && !std::exchange(mEnded, true); }
 
     // The latest fight; null before the first.
     const std::shared_ptr<FightData>& data() const { return mData; }

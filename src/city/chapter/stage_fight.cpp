@@ -3,7 +3,6 @@
 #include "cfg/config.h"
 #include "city/chapter/stage_story.h"
 #include "net/net.h"
-#include "protocols/login/messages.h"
 #include "role/client_role.h"
 #include "ui/alert.h"
 #include "ui/audio_wrapper.h"
@@ -36,16 +35,18 @@ std::string noEnergyText(const ui::Frame& frame, int stageId)
 
 } // namespace
 
-StageFight::StageFight(ui::Frame& frame) : mFrame(frame)
+// Energy is only taken once a fight runs, so a request that was lost has cost nothing.
+StageFight::StageFight(ui::Frame& frame)
+    : mFrame(frame), mRequest(frame, [&frame](const Try&) {
+          frame.alert.create(kStageDidNotStart).withOneButton().show();
+      })
 {
     ui::UICenter& center = frame.center;
     center.addObserver<fuben::SResultCode>([this](const auto& code) { onRefused(code); }, *this);
-    center.addObserver<fight::SStartFight>(
-        [this](const auto&) { mIsOwnFight = std::exchange(mAwaitsStart, false); }, *this);
-    center.addObserver<login::SEnterWorld>([this](const auto&) { onReconnected(); }, *this);
+    center.addObserver<fight::SStartFight>([this](const auto& start) { onStart(start); }, *this);
     center.addObserver<fight::SEndFight>(
         [this](const auto& end) {
-            if (mTry && mIsOwnFight)
+            if (mTry && !mTry->end)
                 mTry->end = end;
         },
         *this);
@@ -59,32 +60,42 @@ void StageFight::enter(int stageId)
 void StageFight::request(int stageId)
 {
     const role::RoleInfo& player = mFrame.clientRole.getSelf().getInfo();
-    mTry = Try{.stageId = stageId, .wasPassed = player.starsIn(stageId).has_value()};
+    mTry.reset();
+    mRequest.begin({.stageId = stageId, .wasPassed = player.starsIn(stageId).has_value()});
     mFrame.audioWrapper.playEffect(ui::constants::Sounds::confirm);
-    mAwaitsStart = true;
     mFrame.loadingUI.enable();
     mFrame.net.sendProtocol(fuben::CEnterFuben{.fubenId = stageId}, fight::SStartFightType);
 }
 
-// The request or its answer was lost with the connection. Energy is only taken once a fight runs.
-void StageFight::onReconnected()
+// Others start too: a lost stage's tutorial is a fight in the same stage, which the server plays.
+void StageFight::onStart(const fight::SStartFight& start)
 {
-    if (std::exchange(mAwaitsStart, false) && std::exchange(mTry, std::nullopt))
-        mFrame.alert.create(kStageDidNotStart).withOneButton().show();
+    const Try* asked = mRequest.get();
+    if (asked && start.isManualFight && start.resId == asked->stageId)
+        mTry = mRequest.take();
+    else if (mTry && !mTry->end)
+        mTry.reset();
 }
 
 void StageFight::onRefused(const fuben::SResultCode& refusal)
 {
-    // The same message refuses a card after the fight, and a star reward.
-    if (!std::exchange(mAwaitsStart, false))
+    if (!fuben::refusesStage(refusal.result))
         return;
-    const auto refused = std::exchange(mTry, std::nullopt);
+    const auto refused = mRequest.take();
+    if (!refused)
+        return;
     mFrame.net.endTimeOut();
-    if (refused && refusal.result == fuben::FUBEN_NO_ENERGY)
+    if (refusal.result == fuben::FUBEN_NO_ENERGY)
         return mFrame.uiHelper.showFlowHint(noEnergyText(mFrame, refused->stageId));
     const std::string_view reason =
         refusal.result == fuben::FUBEN_NO_COUNT ? "strNoWinsLeft" : "strStageNotOpen";
     mFrame.uiHelper.showFlowHint(mFrame.strtb.named(reason));
+}
+
+void StageFight::forget()
+{
+    mRequest.take();
+    mTry.reset();
 }
 
 StageFight::Outcome StageFight::tellOutcome()

@@ -1,12 +1,8 @@
 #pragma once
 
-#include "engine/handle.h"
 #include "protocols/fight/messages.h"
 #include "protocols/fuben/messages.h"
-
-namespace ui {
-class Frame;
-}
+#include "ui/request.h"
 
 namespace city {
 
@@ -21,7 +17,7 @@ public:
     void enter(int stageId);
     // Of a fight that has ended since the last call. A first win plays the stage's closing scene.
     Outcome tellOutcome();
-    void forget() { mTry.reset(); }
+    void forget();
 
 private:
     struct Try {
@@ -31,13 +27,12 @@ private:
     };
 
     void request(int stageId);
-    void onReconnected();
+    void onStart(const fight::SStartFight& start);
     void onRefused(const fuben::SResultCode& refusal);
 
     ui::Frame& mFrame;
-    std::optional<Try> mTry;
-    bool mAwaitsStart = false;
-    bool mIsOwnFight = false; // the latest fight; not the tutorial that may follow a loss
+    ui::Request<Try> mRequest;
+    std::optional<Try> mTry; // the latest to have started
 };
 
 } // namespace city

@@ -75,10 +75,12 @@ void tellBeforeStage(ui::Frame& frame, int stageId, std::function<void()> then)
 
     const auto openingScene = [&frame, stage, then] {
         const int scenario = stage->number("startScenario");
-        if (scenario != 0 && frame.guide.isFirstTime("scene", scenario))
-            playAt(frame, *stage, scenario, then);
-        else
+        if (scenario == 0 || frame.guide.isTold("scene", scenario))
+            return then();
+        playAt(frame, *stage, scenario, [&frame, scenario, then] {
+            frame.guide.noteTold("scene", scenario);
             then();
+        });
     };
     if (const int tip = guideTipOf(*stage))
         frame.guide.showGuideMsg(tip, openingScene);

@@ -109,6 +109,8 @@ void StarRewards::onStarRewards(const fuben::SStarRewards& message)
 
 void StarRewards::onRefused(const fuben::SResultCode& refusal)
 {
+    if (fuben::refusesStage(refusal.result))
+        return;
     if (std::exchange(mClaim, std::nullopt) && refusal.result == fuben::PKG_FULL)
         mFrame.uiHelper.showFlowHint(kBagIsFull);
 }

@@ -5,5 +5,5 @@
 protocols::Factory fuben::factory()
 {
     return protocols::factoryOf<CEnterFuben, SResultCode, CYBTurnCard, SYBTurnCard, CGetStarReward,
-                                SStarRewards>();
+                                SStarRewards, SBoughtCards>();
 }

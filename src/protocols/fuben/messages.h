@@ -12,6 +12,7 @@ enum : protocols::TypeId {
     SYBTurnCardType = 604,
     CGetStarRewardType = 605,
     SStarRewardsType = 606,
+    SBoughtCardsType = 607,
 };
 
 // REFUSED shows nothing.
@@ -24,6 +25,12 @@ struct CEnterFuben {
     PROTOCOL_MESSAGE(CEnterFuben, fubenId)
 };
 
+// The others refuse a card or a star reward.
+constexpr bool refusesStage(ResultCode code)
+{
+    return code == FUBEN_NOT_OPEN || code == FUBEN_NO_ENERGY || code == FUBEN_NO_COUNT;
+}
+
 struct SResultCode {
     ResultCode result{};
     PROTOCOL_MESSAGE(SResultCode, result)
@@ -35,6 +42,13 @@ struct CYBTurnCard {
 
 struct SYBTurnCard {
     PROTOCOL_MESSAGE(SYBTurnCard)
+};
+
+// The paid cards of the latest fight, sent at every entry into the world: by their number a client
+// tells whether an answer that was lost had been a card.
+struct SBoughtCards {
+    int num = 0;
+    PROTOCOL_MESSAGE(SBoughtCards, num)
 };
 
 // One of a chapter's three star rewards.

@@ -11,6 +11,8 @@ public:
     struct Stream {
         std::string recording;
         std::optional<std::size_t> changedByte; // by its place in the recording; once
+        // The connection is lost with the first byte beyond these: at 0 with the next message.
+        std::optional<std::size_t> bytesLeft;
     };
 
     explicit Relay(std::uint16_t gatePort) : mGatePort(gatePort) {}

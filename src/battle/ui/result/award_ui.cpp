@@ -63,6 +63,12 @@ void AwardUI::onEnter()
             if (self)
                 self->onRecvTurnCard();
         });
+    mFrame.center.addObserver<fuben::SBoughtCards>(
+        [this](const fuben::SBoughtCards& bought) {
+            if (bought.num > -mLeftTimes)
+                onRecvTurnCard();
+        },
+        *this);
     mFrame.center.addObserver<fuben::SResultCode>(
         [this](const fuben::SResultCode& code) { onRefused(code.result); }, *this);
 }
@@ -106,7 +112,7 @@ void AwardUI::show(std::vector<int> awards, Hud::Done done)
 // While a paid flip waits, a second one would be paid for and never shown.
 void AwardUI::onTouchAward(int card)
 {
-    if (!mShuffled || mPaidCard || card > std::ssize(mAwards) || mTurned[card - 1])
+    if (!mShuffled || mPaidCard.get() || card > std::ssize(mAwards) || mTurned[card - 1])
         return;
     if (mLeftTimes > 0)
         return reveal(card);
@@ -123,19 +129,19 @@ void AwardUI::onTouchAward(int card)
 
 void AwardUI::buyFlip(int card)
 {
-    mPaidCard = card;
+    mPaidCard.begin(card);
     mFrame.net.sendProtocol(fuben::CYBTurnCard{});
 }
 
 void AwardUI::onRecvTurnCard()
 {
-    if (const auto card = std::exchange(mPaidCard, std::nullopt))
+    if (const auto card = mPaidCard.take())
         reveal(*card);
 }
 
 void AwardUI::onRefused(fuben::ResultCode why)
 {
-    if (!std::exchange(mPaidCard, std::nullopt))
+    if (!mPaidCard.take())
         return;
     if (why == fuben::FUBEN_NO_YUANBAO)
         mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strNoDiamond"));

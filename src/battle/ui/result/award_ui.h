@@ -3,6 +3,7 @@
 #include "battle/ui/battle_screen.h"
 #include "engine/text/label.h"
 #include "protocols/fuben/messages.h"
+#include "ui/request.h"
 
 #include <array>
 
@@ -42,7 +43,7 @@ private:
     int mRevealed = 0;
     int mLeftTimes = 0; // free flips; below 0 it counts those that were paid
     bool mShuffled = false;
-    std::optional<int> mPaidCard; // waits for the server
+    ui::Request<int> mPaidCard{mFrame};
     Hud::Done mCallback;
 
     engine::Handle<engine::Node> mStartBack, mEndBack, mBtnConfirm;
