@@ -40,25 +40,32 @@ protected:
         });
     }
 
-    // Loses the connection with the next message in that direction, and comes back. Nothing can
-    // be touched meanwhile, except in a fight.
+    // Loses the connection with the next message in that direction, and once more on the way back.
+    // Nothing can be touched meanwhile, except in a fight.
     void loseNext(Relay::Stream& stream, const std::function<void()>& ask, std::size_t bytesLeft)
     {
         client().net.removeKeepAlive(); // until the next login
         stream.bytesLeft = bytesLeft;
         ask();
-        bool isOpenToTouch = false;
-        const auto isBack = [&, wasFighting = true]() mutable {
-            // A fight's scene is gone for one frame before the overlay can cover the next.
-            isOpenToTouch |= client().clientRole.isReconnect() && !wasFighting &&
-                             !client().frame.loadingUI.isEnabled();
-            wasFighting = isFighting();
-            return !stream.bytesLeft && isInWorld() && client().net.hasRole();
-        };
         waitUntil([&] { return client().clientRole.isReconnect(); });
         // Diamonds come and go for many reasons.
         server->changeRole(self().getId(), [](role::RoleInfo& info) { info.yuanbao += 7; });
-        waitUntil(isBack);
+
+        bool wasFighting = true;
+        bool isOpenToTouch = false;
+        const auto watchUntil = [&](const std::function<bool()>& condition) {
+            waitUntil([&] {
+                // A fight's scene is gone for one frame before the overlay can cover the next.
+                isOpenToTouch |= client().clientRole.isReconnect() && !wasFighting &&
+                                 !client().frame.loadingUI.isEnabled();
+                wasFighting = isFighting();
+                return condition();
+            });
+        };
+        watchUntil([&] { return client().net.hasRole(); });
+        relay.cut();
+        watchUntil([&] { return !client().net.hasRole(); });
+        watchUntil([&] { return client().net.hasRole() && isInWorld(); });
         EXPECT_FALSE(isOpenToTouch);
     }
 
@@ -101,6 +108,7 @@ protected:
         if (client().frame.alert.isShowing())
             tap("mBtnConfirm");
         client().frame.center.call("mainUI", "popToMain");
+        finger().wait(10); // so that the next loss has all its tries again
     }
 
     Relay relay{server.gatePort()};

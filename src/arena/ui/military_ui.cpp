@@ -47,7 +47,7 @@ void MilitaryUI::onInit()
 void MilitaryUI::onShow(bool visible)
 {
     if (visible)
-        initSelfInfo();
+        fill();
     UIBase::onShow(visible);
 }
 

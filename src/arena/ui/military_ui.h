@@ -11,6 +11,7 @@ public:
     explicit MilitaryUI(ui::Frame& frame) : ArenaScreen(frame, "militaryUI") {}
 
     void bind(engine::Binder& b) override;
+    void fill() override { initSelfInfo(); }
 
 protected:
     void onInit() override;
