@@ -12,6 +12,7 @@
 
 namespace {
 
+constexpr int kReconnecting = 472;
 constexpr int kDidNotStart = 478;
 
 class LostAnswers : public Journey {
@@ -63,6 +64,7 @@ protected:
             });
         };
         watchUntil([&] { return client().net.hasRole(); });
+        EXPECT_TRUE(showsText(kReconnecting));
         relay.cut();
         watchUntil([&] { return !client().net.hasRole(); });
         watchUntil([&] { return client().net.hasRole() && isInWorld(); });

@@ -43,9 +43,19 @@ void Recovery::update(double seconds)
     } else if (mSecondsToNextTry && (*mSecondsToNextTry -= seconds) <= 0) {
         dialAgain();
     }
-    // A touch would ask for what cannot be sent. A fight plays on, and may be left at any time.
     if (mServices.clientRole.isReconnect())
-        mServices.presenter.setLoading(!mServices.presenter.isFightRunning());
+        holdTouches();
+}
+
+// A touch would ask for what cannot be sent. A fight plays on, and may end or be left at any time;
+// the hint that it showed is gone with its scene.
+void Recovery::holdTouches()
+{
+    Presenter& presenter = mServices.presenter;
+    const bool isFighting = presenter.isFightRunning();
+    presenter.setLoading(!isFighting);
+    if (std::exchange(mWasFighting, isFighting) && !isFighting)
+        presenter.showFlowHint(text::kReconnecting);
 }
 
 void Recovery::settle(const Ending& ending)
@@ -93,6 +103,7 @@ void Recovery::planReconnect()
         mServices.clientRole.setReconnect(true);
         mServices.presenter.showFlowHint(text::kReconnecting);
         mSecondsSinceLoss = 0;
+        mWasFighting = false;
     }
     if (mTries == std::size(kReconnectPauses)) {
         giveUp(text::kConnectionLost);

@@ -41,6 +41,7 @@ private:
     void settle(const Ending& ending);
     void failAttempt(const Ending& ending);
     void planReconnect();
+    void holdTouches();
     void dialAgain();
     void giveUp(int text);
 
@@ -50,6 +51,7 @@ private:
     std::optional<double> mSecondsToNextTry;
     std::size_t mTries = 0;
     double mSecondsSinceLoss = 0; // without those of the way back
+    bool mWasFighting = false;    // in the last frame of the way back
 };
 
 } // namespace auth
