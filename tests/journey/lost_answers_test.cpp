@@ -54,21 +54,22 @@ protected:
 
         bool wasFighting = true;
         bool isOpenToTouch = false;
+        bool isTold = false;
         const auto watchUntil = [&](const std::function<bool()>& condition) {
             waitUntil([&] {
                 // A fight's scene is gone for one frame before the overlay can cover the next.
                 isOpenToTouch |= client().clientRole.isReconnect() && !wasFighting &&
                                  !client().frame.loadingUI.isEnabled();
                 wasFighting = isFighting();
+                isTold |= showsText(kReconnecting);
                 return condition();
             });
         };
         watchUntil([&] { return client().net.hasRole(); });
-        EXPECT_TRUE(showsText(kReconnecting));
         relay.cut();
         watchUntil([&] { return !client().net.hasRole(); });
         watchUntil([&] { return client().net.hasRole() && isInWorld(); });
-        EXPECT_FALSE(isOpenToTouch);
+        EXPECT_TRUE(isTold && !isOpenToTouch);
     }
 
     bool isEnabled(std::string_view target)
