@@ -73,7 +73,7 @@ TEST(Story, GrowsHarderByChapterAndByKind)
 {
     constexpr int kFirstAtLevel = 20006;
     const std::vector<StageRates> stages = stageRates(game(), 3, 2);
-    EXPECT_LT(redStages(stages).size(), 20u);
+    EXPECT_TRUE(redStages(stages).empty());
     EXPECT_LE(misjudgedStages(stages).size(), 3u);
     const std::map<int, ChapterRates> chapters = chapterRates(stages);
     ASSERT_EQ(chapters.size(), 16u);

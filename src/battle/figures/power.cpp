@@ -16,8 +16,8 @@ struct Mark {
     Amount points;
     Amount power;
 };
-constexpr Mark kMarks[] = {{0, 0},          {3100, 5100},    {4400, 6250},   {4650, 10150},
-                           {5550, 12300},   {6800, 17200},   {11200, 21000}, {14800, 36000},
+constexpr Mark kMarks[] = {{0, 0},          {3100, 5340},    {4400, 6350},   {4650, 10560},
+                           {5550, 12830},   {6800, 17650},   {11200, 21000}, {14800, 36000},
                            {20400, 128000}, {26400, 220000}, {33000, 295000}};
 
 // Entry `place` of a curve, counted from 1. Beyond its end the curve goes on with its last step.
