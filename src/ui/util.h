@@ -29,8 +29,8 @@ public:
         return fill(text, std::initializer_list<std::string>{toText(values)...});
     }
 
-    // "1,284,500", as players read every number but those of a running fight and on the honour's
-    // bar.
+    // "1,284,500", as players read every number but those of a running fight and on the arena
+    // screen's bar.
     static std::string grouped(std::integral auto number)
     {
         return grouped(std::to_string(number));

@@ -11,8 +11,6 @@
 #include "ui/ui_helper.h"
 #include "ui/util.h"
 
-#include <fmt/core.h>
-
 namespace achievement {
 
 using namespace engine;
@@ -189,7 +187,7 @@ void AchieveUI::initAchieveTitleInfo(int titleId, int points)
     mTxtAchieveName->setText(std::string(title.text("name")));
     mTxtAchieveDec->setText(std::string(title.text("tips")));
     mProgress->setPercent(100.0f * points / goal);
-    mTxtProgress->setText(fmt::format("{}/{}", points, goal));
+    mTxtProgress->setText(ui::Util::grouped(points) + "/" + ui::Util::grouped(goal));
     mBtnAdvance->setTitle(mFrame.strtb.localstring(isReached ? kAdvanceText : kTooFewPointsText));
     mBtnAdvance->setSelected(isReached);
 }

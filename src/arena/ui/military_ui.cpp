@@ -2,6 +2,7 @@
 
 #include "arena/logic/readouts.h"
 #include "cfg/icon.h"
+#include "ui/util.h"
 
 #include <fmt/core.h>
 
@@ -83,7 +84,7 @@ void MilitaryUI::initSelfInfo()
     mTxtTopRank->setVisible(&next == &rank);
     const int need = next.number("needHonor");
     mProgress->setPercent(100.0f * self().getHonour() / std::max(need, 1));
-    mTxtProgress->setText(fmt::format("{}/{}", self().getHonour(), need));
+    mTxtProgress->setText(ui::Util::grouped(self().getHonour()) + "/" + ui::Util::grouped(need));
 }
 
 } // namespace arena
