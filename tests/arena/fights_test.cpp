@@ -91,7 +91,11 @@ TEST_F(ArenaFights, AWinnerCheersAndCanBeChallengedAgain)
 
     waitUntil([&] { return movementAt(4) == "stand"; });
     waitUntil([&] { return movementAt(4) == "win"; });
-    finger().wait(2.8);
+    finger().wait(2);
+    receive(jjc::SJJCFighterInfo{.num = 3, // as when somebody's rank has changed
+                                 .fighterList = arena().getFightersList().at(3),
+                                 .nextUpdateTime = *arena().getNextFreshTime()});
+    finger().wait(0.8);
     EXPECT_EQ(movementAt(4), "win");
     finger().wait(2);
     EXPECT_EQ(movementAt(4), "stand");

@@ -80,11 +80,15 @@ void OpponentRow::show(Place& place, const jjc::Opponent& opponent)
         place.figure = addFigure(node);
     place.figure->setClothes(componentOf(mFrame).getCoatResId(opponent.coatId));
 
+    // A list also comes when only somebody's rank has changed. Then all go on with what they do.
     const bool isBeaten = opponent.status == Beaten;
-    if (isBeaten)
-        place.figure->playAnimation("lose", 1, true);
-    else
-        setCheering(place, opponent.status == Victorious);
+    const std::pair now(opponent.roleId, opponent.status);
+    if (std::exchange(place.shown, now) != now) {
+        if (isBeaten)
+            place.figure->playAnimation("lose", 1, true);
+        else
+            setCheering(place, opponent.status == Victorious);
+    }
     setCaption(node, kName, opponent.name, isBeaten);
     setCaption(node, kLevel, fmt::format("LV{}", opponent.level), isBeaten);
     setPicture(node, kPlate, isBeaten ? "ui/kit/plate_dimmed.png" : "ui/kit/plate_ready.png");

@@ -34,6 +34,7 @@ private:
         engine::Handle<zarn::RoleArmature> figure;
         bool mActionFlag = false; // it is cheering
         float mActionTime = 0;
+        std::optional<std::pair<protocols::RoleId, int>> shown; // who, and with which status
     };
 
     void show(Place& place, const jjc::Opponent& opponent);
