@@ -73,7 +73,7 @@ void awardStage(Game& game, Role& role, const cfg::Row& stage, int starNum, Figh
     dropItem(game, role, stage, winner, fight.award);
     layOutCards(game, role, fight, drawCards(game, stage));
     if (isFirstWin && stage.flag("isBoss") && give(game, role, kBossDiamondPack))
-        fight.otherAwards.add(role::SDropYuanbao{.itemList = {kBossDiamondPack}});
+        fight.afterEnd.add(role::SDropYuanbao{.itemList = {kBossDiamondPack}});
     fight.hasAward = true;
 
     noteDeed(game, role, {Deed::StageWon, isFirstWin, stage.id()});

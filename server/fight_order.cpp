@@ -43,7 +43,7 @@ std::optional<fight::ReportId> startOrderedFight(Game& game, protocols::RoleId r
         LiveFight::start(game, *session, referee, order.resId,
                          {.seed = order.seed,
                           .isOrdered = true,
-                          .otherAwards = otherAwardsOf(order),
+                          .afterEnd = otherAwardsOf(order),
                           .hasAward = order.award.has_value(),
                           .award = order.award.value_or(fight::SFightAward())});
         return 0;

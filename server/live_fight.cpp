@@ -148,7 +148,7 @@ void LiveFight::sendState()
     if (!mRecord.isSettled)
         settle(end);
     // The end comes last: a client that has it asks for nothing again.
-    mSession.send(mRecord.otherAwards);
+    mSession.send(mRecord.afterEnd);
     if (mRecord.hasAward)
         mSession.send(mRecord.award);
     mSession.send(end);

@@ -15,12 +15,12 @@ struct FightRecord {
     bool isOrdered = false; // it gives no stage's award, but the one that stands here
 
     bool isSettled = false; // it has ended, and its award has been given
-    Stream otherAwards;
+    Stream afterEnd;        // further awards; saves know them by this name, though the end follows
     bool hasAward = false;
     fight::SFightAward award;
     int freeCards = 0; // of the award's cards, counted from the first, that have been given
     int boughtCards = 0;
-    PROTOCOL_FIELDS(start, details, seed, energyDue, isOrdered, isSettled, otherAwards, hasAward,
+    PROTOCOL_FIELDS(start, details, seed, energyDue, isOrdered, isSettled, afterEnd, hasAward,
                     award, freeCards, boughtCards)
 };
 
