@@ -11,9 +11,10 @@ namespace {
 
 struct ClockState {
     static constexpr std::string_view kName = "clock";
-    std::int64_t seconds = 0; // by which the world is ahead of the machine
-    std::int64_t latest = 0;  // at which anything was saved; 0 in an older save
-    PROTOCOL_FIELDS(seconds, latest)
+    std::int64_t seconds = 0; // the clock's shift
+    std::int64_t lead = 0;
+    std::int64_t latest = 0; // at which anything was saved; 0 in an older save
+    PROTOCOL_FIELDS(seconds, lead, latest)
 };
 
 std::uint64_t randomSeed()
@@ -31,7 +32,7 @@ Game::Game(const cfg::Config& tables, Options given, const wire::Key& secret)
 {
     clock.set(options.time);
     const ClockState saved = states.of<ClockState>(States::kWorld);
-    clock.resume(saved.seconds, saved.latest != 0 ? saved.latest : roles.latestTime());
+    clock.resume(saved.seconds, saved.lead, saved.latest != 0 ? saved.latest : roles.latestTime());
     clock.skip(options.clockShift);
     saveTime();
 }
@@ -57,7 +58,7 @@ bool Game::step(const std::function<void()>& work)
 // With whatever else a step saves, so that no save is later than its clock.
 void Game::saveTime()
 {
-    states.save(States::kWorld, ClockState{clock.shift(), clock.now()});
+    states.save(States::kWorld, ClockState{clock.shift(), clock.lead(), clock.now()});
 }
 
 Session* Game::sessionOf(protocols::RoleId id) const

@@ -229,6 +229,10 @@ TEST_F(Saves, LiveOnWhenTheMachinesClockIsPutBack)
         EXPECT_EQ(std::exchange(latest, info().serverTime) + 300, info().serverTime);
         EXPECT_EQ(info().energy, 10);
     }
+
+    server.passTime(3 * kYear / 2);
+    awaitEcho(player);
+    EXPECT_EQ(info().serverTime, server.now()) << "the machine's clock has been put right again";
 }
 
 TEST_F(Saves, APackIsOpenedOnReceiptAndAFullBagTakesAllOfItOrNothing)
