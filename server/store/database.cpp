@@ -100,7 +100,9 @@ Database::Database(const std::filesystem::path& file, bool isFirst)
 
 Database::~Database()
 {
-    sqlite3_exec(mHandle.get(), "PRAGMA application_id = 0", nullptr, nullptr, nullptr);
+    const char* unmark = "PRAGMA application_id = 0";
+    if (sqlite3_exec(mHandle.get(), unmark, nullptr, nullptr, nullptr) == SQLITE_OK)
+        keepLog(false);
 }
 
 void Database::open(bool isFirst)
@@ -123,14 +125,22 @@ void Database::open(bool isFirst)
         throw StoreError("it cannot be written");
     runScript(kSettings);
 
-    Rows verdict = query("PRAGMA quick_check(1)");
-    if (!verdict.next() || verdict.text(0) != "ok")
-        throw StoreError("it is damaged");
-
     // An older server has not marked its file, which is empty if it was killed in its first hours.
     const bool isEmpty = numberOf("SELECT count(*) FROM sqlite_master") == 0;
     if (!hasLog && (numberOf("PRAGMA application_id") == kInUse || (isEmpty && !isFirst)))
         throw StoreError(fmt::format("its latest changes are in {}, which is missing", log));
+    keepLog(true);
+
+    Rows verdict = query("PRAGMA quick_check(1)");
+    if (!verdict.next() || verdict.text(0) != "ok")
+        throw StoreError("it is damaged");
+}
+
+// SQLite merges the log into the file and removes it as it closes, also after a start that has
+// failed. It must not while the file is marked, or on a full disk the mark would stay alone.
+void Database::keepLog(bool isKept)
+{
+    sqlite3_db_config(mHandle.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int(isKept), nullptr);
 }
 
 void Database::upgrade()

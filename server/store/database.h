@@ -41,7 +41,9 @@ private:
     friend class Database;
 
     Rows(sqlite3* database, const char* sql);
-    std::string statement() const; // with its values, which tell table and id
+    // With its values, which tell table and id. It is logged, so no query for records binds a
+    // secret.
+    std::string statement() const;
     void bind(int place, std::int64_t number);
     void bind(int place, std::string_view text);
     void bind(int place, Blob blob);
@@ -102,6 +104,7 @@ public:
 
 private:
     void open(bool isFirst);
+    void keepLog(bool isKept);
     void upgrade();
     std::int64_t numberOf(const char* sql);
     void runScript(const std::string& sql);

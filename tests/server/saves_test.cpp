@@ -10,6 +10,9 @@
 #include <gmock/gmock.h>
 #include <sqlite3.h>
 
+#include <signal.h>
+#include <sys/resource.h>
+
 namespace {
 
 void runSql(const std::filesystem::path& file, const char* sql)
@@ -122,6 +125,31 @@ TEST(SaveFile, OneThatHasLostAFileIsRefusedByTheFilesName)
     runSql(world.path() / "world.sqlite", "PRAGMA journal_mode = WAL");
     EXPECT_FALSE(openWithout("world.sqlite-wal"));
     EXPECT_TRUE(openWithout("gate.pub")) << "the first start had not ended";
+}
+
+TEST(SaveFile, OneWhoseServerEndedOnAFullDiskOpensOnceThereIsRoom)
+{
+    const TempFolder folder;
+    const auto start = [&] {
+        return server::Server::start(gameConfig(), {.dataFolder = folder.path()});
+    };
+    auto server = start();
+    ASSERT_TRUE(server);
+    const auto sizeOf = [&](const char* name) { return file_size(folder.path() / name); };
+    while (sizeOf("world.sqlite-wal") <= sizeOf("world.sqlite"))
+        server->act([](server::Game& game) { game.accounts.create(); });
+
+    // The log cannot grow any more, while what lies in the save itself can still be written.
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const auto formerly = signal(SIGXFSZ, SIG_IGN);
+    const rlimit full{.rlim_cur = sizeOf("world.sqlite-wal"), .rlim_max = before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    server.reset();
+    EXPECT_FALSE(start());
+    setrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, formerly);
+    EXPECT_TRUE(start());
 }
 
 TEST(SaveFile, ADamagedRecordIsNamedByTableAndId)
