@@ -126,6 +126,7 @@ TEST_F(LostAnswers, LeaveNothingWaitingAndNothingOutdated)
     const auto tapping = [&](const char* target) { return [=, this] { finger().tap(target); }; };
     Relay::Stream& request = relay.toGate;
     Relay::Stream& answer = relay.toClient;
+    std::string nextStage;
     const struct {
         const char* name;
         std::function<void()> prepare;
@@ -191,13 +192,26 @@ TEST_F(LostAnswers, LeaveNothingWaitingAndNothingOutdated)
              finger().wait(0.1);
          },
          request, [&] { return !isFighting(); }},
+        {"a win that was heard of only by the server",
+         [&] {
+             tap("onFuBenClick");
+             nextStage = captionOf("mTxtNextStage");
+         },
+         [&] {
+             relay.cut();
+             waitUntil([&] { return client().clientRole.isReconnect(); });
+             server->changeRole(self().getId(),
+                                [](role::RoleInfo& info) { pass(info, 10217, 10217, 3); });
+         },
+         request, [&] { return captionOf("mTxtNextStage") != nextStage; }},
         {"the first duel of a computed fight",
          [&] {
+             server->changeRole(self().getId(), [](role::RoleInfo& info) { info.level = 100; });
              openArena();
              tap("mFighter1Node");
          },
-         tapping("onChallengeClick"), answer, [&] { return !isFighting() && isOpen("arenaUI"); },
-         5000},
+         tapping("onChallengeClick"), answer,
+         [&] { return !isFighting() && isOpen("arenaUI") && !isOpen("challengeUI"); }, 5000},
         {"the last duel of a computed fight", [] {},
          [&] { server->startFight(self().getId(), {.resId = 10208}); }, answer,
          [&] { return !isFighting(); }, 10000},

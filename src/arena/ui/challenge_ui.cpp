@@ -124,11 +124,15 @@ void ChallengeUI::onFightRsp(const jjc::SJJCFight&)
     close();
 }
 
-// Either side may have fought somebody else meanwhile.
+// Either side may have fought somebody else meanwhile, or this fight's answer has been lost.
 void ChallengeUI::onFighterInfoRsp(const jjc::SJJCFighterInfo&)
 {
     const jjc::Opponent* opponent = arena().getFighter(arena().getRolePos());
-    if (isVisible() && opponent && opponent->roleId == mShownId)
+    if (!isVisible() || !opponent || opponent->roleId != mShownId)
+        return;
+    if (opponent->status == Beaten)
+        close();
+    else
         initChallenge(*opponent);
 }
 

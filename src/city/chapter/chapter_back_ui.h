@@ -17,6 +17,7 @@ public:
 
     void bind(engine::Binder& b) override;
     void onPopBack() override;
+    void fill() override { redraw(); }
 
 private:
     void onInit() override;
