@@ -42,11 +42,10 @@ void ArenaComponent::dailyClean()
         mOnNewDay();
 }
 
-// The server refuses challenges from an outdated list.
+// The server refuses challenges from an outdated list. The prices have come with the entry.
 void ArenaComponent::onEnterWorld()
 {
     setBuying(false);
-    forgetPrices();
     removeFightersList();
 }
 

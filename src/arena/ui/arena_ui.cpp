@@ -121,6 +121,7 @@ void ArenaUI::onShow(bool visible)
     if (!visible)
         return;
     timer();
+    arena().forgetPrices();
     fill();
     mFrame.guide.showGuideMsg(ui::constants::guideId::firstEnterArena);
 }
@@ -129,7 +130,6 @@ void ArenaUI::fill()
 {
     if (arena().isNeedFreshFighter() || !hasList(arena().getSection()))
         send(jjc::CJJCFighterInfo{.num = arena().getSection()});
-    arena().forgetPrices();
     send(jjc::CJJCBaseInfo{});
 }
 
