@@ -3,15 +3,13 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/program.h"
+#include "base/side_by_side.h"
 #include "base/strings.h"
 #include "engine/png_chunks.h"
 #include "engine/resources.h"
 #include "engine/xml.h"
 
 #include <algorithm>
-#include <atomic>
-#include <functional>
-#include <future>
 #include <utility>
 
 namespace engine {
@@ -24,6 +22,7 @@ constexpr std::uint64_t kFramesUntilIdle = 5;
 constexpr std::size_t kLeastBytesToDrop = 32 << 10;
 // Worth making room for, and worth giving back to the system.
 constexpr std::size_t kLargeAmount = 2 << 20;
+constexpr std::size_t kDecodingThreads = 3;
 
 // The text of the PNG chunk in which the art states a picture's facts.
 std::string_view factsOf(std::string_view png)
@@ -67,22 +66,6 @@ SpriteFrame decodeFrame(std::string_view png, const std::filesystem::path& file)
 std::size_t wholeBytesOf(const TexturePtr& texture)
 {
     return sizeof(std::uint32_t) * texture->bounds().width * texture->bounds().height;
-}
-
-// Calls `decode` with every index below `count`, and returns when all are done.
-void decodeSideBySide(std::size_t count, const std::function<void(std::size_t)>& decode)
-{
-    constexpr std::size_t kMostThreads = 3;
-    std::atomic<std::size_t> next = 0;
-    const auto work = [&] {
-        for (std::size_t index; (index = next++) < count;)
-            decode(index);
-    };
-    // Each is waited for as it goes. One that gets no thread is never run, and is not missed.
-    std::vector<std::future<void>> others;
-    while (others.size() + 1 < std::min(count, kMostThreads))
-        others.push_back(std::async(work));
-    work();
 }
 
 } // namespace
@@ -216,10 +199,11 @@ SpriteFrame TextureCache::optionalFrame(std::string_view path)
 void TextureCache::loadTogether(std::span<const std::string_view> paths)
 {
     std::vector<SpriteFrame> frames(paths.size());
-    decodeSideBySide(paths.size(), [&](std::size_t index) {
+    const auto decode = [&](std::size_t index) {
         if (!mFrames.contains(paths[index]))
             frames[index] = read(paths[index]);
-    });
+    };
+    sideBySide(paths.size(), decode, kDecodingThreads);
     for (std::size_t index = 0; index < paths.size(); ++index)
         keep(paths[index], frames[index]);
 }
@@ -267,7 +251,8 @@ void TextureCache::noteFrame()
         makeRoom(coming, 1);
     // The largest first, so that the threads end at about the same time.
     std::ranges::sort(dropped, std::greater(), wholeBytesOf);
-    decodeSideBySide(dropped.size(), [&](std::size_t index) { dropped[index]->image(); });
+    const auto decode = [&](std::size_t index) { dropped[index]->image(); };
+    sideBySide(dropped.size(), decode, kDecodingThreads);
 }
 
 void TextureCache::dropUnshown()

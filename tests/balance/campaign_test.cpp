@@ -1,6 +1,7 @@
 #include "tournament.h"
 
 #include "balance/win_rates.h"
+#include "base/side_by_side.h"
 #include "battle/figures/figures.h"
 #include "cfg/pace.h"
 #include "cfg/stage_family.h"

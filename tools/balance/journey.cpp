@@ -1,7 +1,7 @@
 #include "balance/journey.h"
 
 #include <algorithm>
-#include <set>
+#include <limits>
 
 #include "battle/figures/figures.h"
 #include "battle/figures/power.h"

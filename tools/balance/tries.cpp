@@ -1,10 +1,7 @@
 #include "balance/tries.h"
 
 #include <algorithm>
-#include <atomic>
-#include <future>
 #include <numeric>
-#include <thread>
 
 namespace balance {
 
@@ -59,20 +56,6 @@ FirstWin playUntilWon(const Game& game, const cfg::Row& stage, const battle::Con
         win.stars = playStage(game, stage, hero, monsters, dice.next()).end.starNum;
     }
     return win;
-}
-
-void sideBySide(std::size_t count, const std::function<void(std::size_t)>& job)
-{
-    std::atomic<std::size_t> next = 0;
-    const auto work = [&] {
-        for (std::size_t index; (index = next++) < count;)
-            job(index);
-    };
-    // Each is waited for as it goes.
-    std::vector<std::future<void>> others(std::max(std::thread::hardware_concurrency(), 1u) - 1);
-    for (std::future<void>& other : others)
-        other = std::async(work);
-    work();
 }
 
 } // namespace balance

@@ -47,7 +47,4 @@ struct FirstWin {
 FirstWin playUntilWon(const Game& game, const cfg::Row& stage, const battle::Contender& hero,
                       const battle::Team& monsters, battle::Dice& dice, int stars = 1);
 
-// Calls the job on all cores, with every index below `count`.
-void sideBySide(std::size_t count, const std::function<void(std::size_t)>& job);
-
 } // namespace balance

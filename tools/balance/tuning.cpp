@@ -1,10 +1,10 @@
 #include "balance/tuning.h"
 
-#include "balance/tries.h"
-
 #include <algorithm>
 #include <cmath>
 
+#include "balance/tries.h"
+#include "base/side_by_side.h"
 #include "battle/figures/figures.h"
 #include "cfg/config.h"
 

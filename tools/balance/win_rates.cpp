@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/side_by_side.h"
 #include "battle/figures/figures.h"
 #include "cfg/config.h"
 #include "cfg/enums.h"
