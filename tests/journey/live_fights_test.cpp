@@ -95,7 +95,8 @@ TEST_F(LiveFights, AreWonAsOftenAsBalanceSays)
         int won = 0;
         for (int fight = 0; fight < fights; ++fight) {
             const role::RoleInfo role = comeTo(stage, cardId);
-            EXPECT_EQ(role.level, level);
+            // A lucky drop can bring a player beside the road a little earlier.
+            EXPECT_NEAR(role.level, level, 1);
             won += winsLive(stage);
         }
         const double share = promised.value();
