@@ -145,6 +145,7 @@ TEST(SkillTables, EveryNamedSkillAiAndEffectExists)
         {"cmonster", "carriedSkills", "cskill"},
         {"cmonster", "skillAis", "cskillai"},
         {"clevelup", "skill", "cskill"},
+        {"clevelup", "skill", "croleskillworth"},
         {"cautoequipskill", "autoSkill", "cskill"},
         {"cautoequipskill", "manualSkill", "cskill"},
         {"cautoequipskill", "passiveSkill", "cskill"},
