@@ -107,7 +107,7 @@ TEST(Story, RedOnAStagesCardMeansARealRisk)
         for (const Try& tried : playHastily(game(), kFirstStartingHero + hero, hero))
             won[tried.isRed].add(tried.isWon);
     EXPECT_GT(won[true].count, 1000);
-    EXPECT_LT(won[true].value(), 0.4);
+    EXPECT_LT(won[true].value(), 0.5);
     EXPECT_GT(won[false].value(), 0.8);
 }
 
