@@ -24,29 +24,39 @@ protected:
         client().net.addObserver<fight::SEndFight>([this](const auto& end) { mEnd = end; });
     }
 
-    // Makes the role anew and lets the server award it the road, up to that stage, or until a stage
-    // beside the road is open and shows no red.
+    // Makes the role anew and lets the server award it the road, up to that stage. The stages
+    // beside the road are passed as soon as they are open and show no red, but give nothing.
     role::RoleInfo comeTo(const cfg::Row& stage, int cardId)
     {
-        role::RoleInfo arrived;
+        std::optional<role::RoleInfo> arrived;
         server->act([&](server::Game& game) {
             server::Role& role = game.roles[mRoleId];
             role.info = server::newRole(game, role.accountId, role.zoneId, role.info.name).info;
             giveHero(game, role, cardId);
             for (const cfg::Row* next : balance::storyRoad(game.config)) {
-                if (next->id() == stage.id() ||
-                    (!balance::isOnRoad(stage) &&
-                     role.info.fightPower >= stage.number("fighting") &&
-                     server::campaignOf(game, role.info).isFubenOpen(stage.id())))
-                    break;
+                passAside(game, role.info, stage.number("chapterId"));
+                if (next->id() == stage.id() || role.info.starsIn(stage.id())) {
+                    role.info.energy = role::kFullEnergy;
+                    saveAndTell(game, role);
+                    arrived = role.info;
+                    return;
+                }
                 server::FightRecord fight;
                 awardStage(game, role, *next, 3, fight);
             }
-            role.info.energy = role::kFullEnergy;
-            saveAndTell(game, role);
-            arrived = role.info;
         });
-        return arrived;
+        if (!arrived)
+            throw std::runtime_error("its card is red to the end of the road");
+        return *arrived;
+    }
+
+    static void passAside(const server::Game& game, role::RoleInfo& info, int chapterId)
+    {
+        for (const cfg::Row* stage : game.config["cfuben"].rows())
+            if (stage->number("chapterId") == chapterId && !balance::isOnRoad(*stage) &&
+                !info.starsIn(stage->id()) && info.fightPower >= stage->number("fighting") &&
+                server::campaignOf(game, info).isFubenOpen(stage->id()))
+                info.passedFubens.push_back({.fubenId = stage->id(), .starNum = 3});
     }
 
     bool winsLive(const cfg::Row& stage)
