@@ -45,7 +45,7 @@ TEST(Story, NoStageIsAWallForAnyStartingHero)
             }
             if (!patienceFor(stage).bears(tries))
                 walls[index] += fmt::format("stage {}, hero {}: {:.1f} tries, {} for 95 %\n", id,
-                                            hero, tries.mean(), tries.enoughFor(0.95));
+                                            hero + 1, tries.mean(), tries.enoughFor(0.95));
         }
     });
     for (const std::string& wall : walls)
@@ -124,7 +124,7 @@ TEST(Story, TheStarsThatOpenStagesAndChestsCanBeEarned)
         const auto earn = [&](int stage, int stars, const Visitor& visitor) {
             const FirstWin win = playUntilWon(game(), *stages.row(stage), visitor.hero,
                                               battle::stageTeam(gameConfig(), stage), dice, stars);
-            EXPECT_GE(win.stars, stars) << "hero " << hero << ", stage " << stage;
+            EXPECT_GE(win.stars, stars) << "hero " << hero + 1 << ", stage " << stage;
             tries.add(win.tries);
         };
         for (const auto& [id, players] : visitors) {

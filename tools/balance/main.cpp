@@ -37,12 +37,12 @@ void printHeroes(const std::vector<StageRates>& stages)
         for (int hero = 0; hero < kStartingHeroes && isOnRoad(*rates.stage); ++hero)
             heroes[hero].add(rates.tries[hero]);
     for (int hero = 0; hero < kStartingHeroes; ++hero)
-        fmt::print("hero {}: {} % on the road\n", kFirstStartingHero + hero, percent(heroes[hero]));
+        fmt::print("hero {}: {} % on the road\n", hero + 1, percent(heroes[hero]));
 }
 
 struct Pair {
     const cfg::Row* stage;
-    int hero;
+    int hero; // from 1
     Tries tries;
 };
 
@@ -52,7 +52,7 @@ void printWorst(std::string_view where, const std::vector<StageRates>& stages, b
     std::vector<Pair> pairs;
     for (const StageRates& rates : stages)
         for (int hero = 0; hero < kStartingHeroes && isOnRoad(*rates.stage) == onRoad; ++hero)
-            pairs.push_back({rates.stage, kFirstStartingHero + hero, rates.tries[hero]});
+            pairs.push_back({rates.stage, hero + 1, rates.tries[hero]});
     std::ranges::sort(pairs, std::greater(), [](const Pair& pair) { return pair.tries.mean(); });
     fmt::print(
         "\nmost tries {}\n| stage | hero | won at first, % | tries, mean | enough for 95 % |\n"
@@ -86,7 +86,7 @@ void printRates(const Game& game)
     fmt::print("at pace, in red: {}; off by more than a quarter: {}\n", redStages(stages),
                misjudgedStages(stages));
     printWorst("on the road", stages, true);
-    printWorst("aside", stages, false);
+    printWorst("beside it", stages, false);
     printHastyPlayers(game);
 }
 
