@@ -164,7 +164,7 @@ TEST_F(Connection, TheGuideFightOutlastsASilentLineAndAKilledServer)
     playTheGuideFight();
     EXPECT_EQ(std::pair(logins, ends), std::pair(2, 1));
 
-    // Also when the line is lost on the first walk.
+    // Also when the connection is lost on the first walk.
     client().net.fail(net::Failure::Dropped);
     waitUntil([&] { return client().net.hasRole() && !client().clientRole.isReconnect(); });
     tap("onFuBenClick");

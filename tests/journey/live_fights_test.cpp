@@ -16,7 +16,7 @@ namespace {
 // and starting heroes ("10316:5 10328:1") and NIMBREL_FIGHTS how often each is fought.
 class LiveFights : public Journey {
 protected:
-    LiveFights() : mRoleId(launchAsPlayer())
+    LiveFights() : Journey({.seed = 1}), mRoleId(launchAsPlayer())
     {
         tap("mBtnEnterGame");
         waitForCity();
