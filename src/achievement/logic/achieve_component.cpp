@@ -28,7 +28,7 @@ void AchieveComponent::addAchieveList(int showType, std::span<const Progress> re
             list.insert(list.begin() + claimable(), entry);
     }
     mFinishNum[showType] = static_cast<int>(claimable());
-    mTabsWithNews.erase(showType);
+    mWaitingTabs.erase(showType);
 }
 
 const std::vector<Entry>* AchieveComponent::getAchieveList(int showType) const
@@ -45,14 +45,14 @@ int AchieveComponent::getFinishRewardNum(int showType) const
 
 bool AchieveComponent::isRewardWaiting() const
 {
-    return !mTabsWithNews.empty() ||
+    return !mWaitingTabs.empty() ||
            std::ranges::any_of(mFinishNum, [](const auto& tab) { return tab.second > 0; });
 }
 
-void AchieveComponent::noteNews(int achvId)
+void AchieveComponent::noteWaitingReward(int achvId)
 {
     if (const cfg::Row* row = mConfig["cachievement"].row(achvId))
-        mTabsWithNews.insert(row->number("showType"));
+        mWaitingTabs.insert(row->number("showType"));
 }
 
 const cfg::Record* AchieveComponent::getOneAchieveById(int achvId, int step) const

@@ -47,11 +47,11 @@ public:
     int getTitleId() const { return mTitleId; }
     void setTitleId(int titleId) { mTitleId = titleId; }
     bool isHaveAchieveFinish() const { return mNewChvFinishFlag; }
-
-    // Whether a reward waits: in a tab's last list, or by news that is younger than it.
-    bool isRewardWaiting() const;
-    void noteNews(int achvId);
     void setNewAchieveFinishFlag(bool isNew) { mNewChvFinishFlag = isNew; }
+
+    // By a tab's last list, or by an `SNewAchv` that came after it.
+    bool isRewardWaiting() const;
+    void noteWaitingReward(int achvId);
 
 private:
     std::vector<Entry> getDataFromCfg(int showType) const;
@@ -59,7 +59,7 @@ private:
     const cfg::Config& mConfig;
     std::map<int, std::vector<Entry>> mAchieveList;
     std::map<int, int> mFinishNum;
-    std::set<int> mTabsWithNews;
+    std::set<int> mWaitingTabs; // named by an `SNewAchv` since their last list
     int mCurType = 0;
     int mTitleId = 0;
     bool mNewChvFinishFlag = false;

@@ -54,9 +54,11 @@ void AchieveModule::onGetTitleRewardResponse(const SGetTitleReward& message)
 
 void AchieveModule::onNewAchvFinishResponse(const SNewAchv& message)
 {
+    component().noteWaitingReward(message.achvId);
+    if (message.step == 0)
+        return;
     logPrintf("Finished step {} of achievement {}", message.step, message.achvId);
     component().setNewAchieveFinishFlag(true);
-    component().noteNews(message.achvId);
 }
 
 } // namespace achievement

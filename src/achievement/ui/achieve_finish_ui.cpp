@@ -67,7 +67,6 @@ void AchieveFinishUI::onGoClick()
         mFrame.net.sendProtocol(CAchvInfo{.showType = *tab});
 }
 
-// Without a step it only says that a reward still waits.
 void AchieveFinishUI::onNewAchvFinishRsp(const SNewAchv& step)
 {
     if (step.step > 0)

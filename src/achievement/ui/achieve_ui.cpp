@@ -109,7 +109,7 @@ void AchieveUI::onShow(bool visible)
     }
 }
 
-// This way leaves the city's mark as it is, and never gives up the view.
+// This way leaves `isHaveAchieveFinish` as it is, and never gives up the view.
 void AchieveUI::onPopup(const ui::Arguments& arguments)
 {
     if (arguments[0].flag())

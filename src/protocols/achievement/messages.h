@@ -87,6 +87,7 @@ struct SGetTitleReward {
     PROTOCOL_MESSAGE(SGetTitleReward, titleId)
 };
 
+// A step has been finished. Without one, it only says that a reward still waits.
 struct SNewAchv {
     int achvId = 0;
     int step = 0;
