@@ -43,7 +43,7 @@ Frame::Frame(const Services& services)
       alert(mPieces->alert), loadingUI(mPieces->loadingUI), helpView(mPieces->helpView),
       guide(mPieces->guide), mScreens(new Screens{*this})
 {
-    // Before any feature hears of it, so that none acts on what is outdated.
+    // Ahead of the features' observers, so that none of them acts on what is outdated.
     net.addObserver<login::SEnterWorld>([this](const auto&) {
         clientRole.getSelf().onEnterWorld();
         center.refill();

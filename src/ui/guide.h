@@ -21,8 +21,8 @@ public:
 
     // Says which stage opens a feature, and offers the way there.
     void guideAlert(int stageId) const;
-    // Shows a tip of `constants::guideId`, the first time that it is asked for with this role.
-    // `then` follows it, or comes at once.
+    // Shows a tip of `constants::guideId`, unless this role has read it to its end. `then` follows
+    // it, or comes at once.
     void showGuideMsg(int guideId, std::function<void()> then = {}) const;
     // For what each role is told once on this device. Note it at its end, so that what a lost
     // connection has cut off is told again.

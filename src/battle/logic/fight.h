@@ -52,7 +52,8 @@ public:
     // The automatic skill that has been started and has not taken effect yet.
     const Skill* startedSkill() const { return mIsStarted ? mCurAutoSkill : nullptr; }
     bool alerted() const { return mAlerted; }
-    // Whether a skill's end is the latest event. What runs out in the skill's time comes after it.
+    // Whether the latest event is a skill's end. Effects that act or run out while the skill lasts
+    // are reported after it.
     bool endsWithSkill() const { return mEndsWithSkill; }
 
     // What fighters, skills and effects need of the fight.
