@@ -49,6 +49,8 @@ TEST_F(WayToTheCity, AGuestPicksLineLeadNameAndHeroAndIsTheSamePlayerAfterAResta
     keep("lead_chosen");
     waitFor("mSpeech");
     keep("guide");
+    tap("mSpeech");
+    EXPECT_EQ(captionOf("dialog/mTxtName"), "มะลิ") << "the lead answers the guide";
     hearTheGuide();
     tap("on2ndClick");
     tap("onStartJourney");
@@ -131,7 +133,10 @@ TEST_F(WayToTheCity, WhoLeavesBeforeChoosingAHeroComesBackToTheHeroes)
     launchToSelection();
     declineOffers();
     tap("mBtnEnterGame");
-    setOutWith("on5thClick");
+    tap("on5thClick");
+    tap("onStartJourney");
+    EXPECT_EQ(captionOf("dialog/mTxtName"), "มะลิ");
+    playTheGuideFight();
     EXPECT_EQ(self().getInfo().mainHeroId, 20005);
 }
 

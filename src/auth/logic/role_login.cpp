@@ -51,6 +51,7 @@ void RoleLogin::onGetRoleListResponse(const login::SRoleList& list)
     mServices.clientRole.getSelf().setId(first.roleId);
     mServices.clientRole.getSelf().setPlayerId(first.roleInfo.playerId);
     if (!first.selectedHero) {
+        mServices.clientRole.setCreateName(first.roleInfo.name);
         mServices.presenter.callScreen("createRoleUI", "init");
         return;
     }

@@ -33,9 +33,9 @@ std::string withNames(std::string_view text, const std::string& lead, const std:
 
 std::vector<DialogLine> dialogLines(const Frame& frame, std::span<const int> keys)
 {
-    // A new player's name reaches the client only with the role's record.
+    // The role's record, and the name in it, only comes once the first hero is chosen.
     const std::string& ownName = frame.clientRole.getSelf().getName();
-    const std::string lead = ownName.empty() ? frame.strtb.named("strNamelessLead") : ownName;
+    const std::string& lead = ownName.empty() ? frame.clientRole.getCreateName() : ownName;
     const std::string companion = frame.strtb.named("strCompanionName");
 
     std::vector<DialogLine> lines;
