@@ -1,5 +1,7 @@
 #include "journey.h"
 
+#include "ui/constants.h"
+#include "ui/guide.h"
 #include "ui/strtb.h"
 
 void Journey::keep(std::string_view name)
@@ -51,6 +53,7 @@ void Journey::enterCityAs(const std::function<void(role::RoleInfo&)>& change)
     ASSERT_TRUE(server->changeRole(launchAsPlayer(), change));
     tap("mBtnEnterGame");
     waitForCity();
+    client().frame.guide.noteTold("guide", ui::constants::guideId::firstEnterStages);
 }
 
 void Journey::pass(role::RoleInfo& info, int firstStage, int lastStage, int stars)

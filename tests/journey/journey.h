@@ -19,7 +19,8 @@ protected:
     void playTheGuideFight();
     void waitForCity();
 
-    // Enters the city as a player whose record on the server `change` has worked on.
+    // Enters the city as a player whose record on the server `change` has worked on, and who has
+    // heard what the guide says of the map.
     void enterCityAs(const std::function<void(role::RoleInfo&)>& change = [](auto&) {});
     static void pass(role::RoleInfo& info, int firstStage, int lastStage, int stars);
 };

@@ -69,6 +69,8 @@ TEST_F(WayToTheCity, AGuestPicksLineLeadNameAndHeroAndIsTheSamePlayerAfterAResta
     waitForCity();
     EXPECT_EQ(client().clientRole.getLastSelectLine(), 5);
     expectPlayer(id, "มะลิ", 70002, 20002);
+    tap("onFuBenClick");
+    waitFor("mSpeech"); // the guide explains the map, however late the first visit
 }
 
 TEST_F(WayToTheCity, AnAccountByNameGetsPastATakenNameAWrongPasswordAndADeadGate)

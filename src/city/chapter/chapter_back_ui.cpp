@@ -83,7 +83,9 @@ void ChapterBackUI::onShow(bool visible)
 
     mStoryChapter = storyChapter();
     goChapter(mStoryChapter);
-    if (mFrame.clientRole.getFirstSelectCoat() != 0)
+    // The city's newcomers are told at their first visit, even if that is on another day.
+    if (mFrame.clientRole.getFirstSelectCoat() != 0 ||
+        mFrame.clientRole.getSelf().getInfo().passedFubens.empty())
         mFrame.guide.showGuideMsg(ui::constants::guideId::firstEnterStages);
 }
 
