@@ -128,6 +128,29 @@ TEST_F(Stages, TheScenesAroundAStagePlayOnlyTheFirstTime)
     EXPECT_FALSE(shows("mSpeech"));
 }
 
+TEST_F(Stages, TheClosingSceneWaitsForWhoEndsTheGameOverTheResult)
+{
+    enterCityAs([](role::RoleInfo& info) {
+        pass(info, 10001, 10004, 3);
+        info.level = 60;
+    });
+    tap("onFuBenClick");
+    fight("stage10005");
+    fightUntil("onReturn");
+    launchToSelection();
+    tap("mBtnCancel");
+    tap("mBtnEnterGame");
+    waitForCity();
+    tap("onFuBenClick");
+    EXPECT_EQ(captionOf("mTitle/mTxtTitle"),
+              client().config["cscenario"].row(20004)->text("title"));
+    tap("mBtnSkipScene");
+    tap("onBack");
+    tap("onFuBenClick");
+    settle();
+    EXPECT_FALSE(shows("mSpeech"));
+}
+
 TEST_F(Stages, ASceneThatOpensSeveralStagesIsToldOnce)
 {
     enterCityAs([](role::RoleInfo& info) {

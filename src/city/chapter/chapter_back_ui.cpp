@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "city/chapter/road.h"
+#include "city/chapter/stage_story.h"
 #include "role/client_role.h"
 #include "ui/constants.h"
 #include "ui/guide.h"
@@ -87,6 +88,7 @@ void ChapterBackUI::onShow(bool visible)
     if (mFrame.clientRole.getFirstSelectCoat() != 0 ||
         mFrame.clientRole.getSelf().getInfo().passedFubens.empty())
         mFrame.guide.showGuideMsg(ui::constants::guideId::firstEnterStages);
+    tellWhatIsLeft(mFrame);
 }
 
 void ChapterBackUI::lazyInit()

@@ -71,10 +71,13 @@ void StageFight::request(int stageId)
 void StageFight::onStart(const fight::SStartFight& start)
 {
     const Try* asked = mRequest.get();
-    if (asked && start.isManualFight && start.resId == asked->stageId)
+    if (asked && start.isManualFight && start.resId == asked->stageId) {
         mTry = mRequest.take();
-    else if (mTry && !mTry->end)
+        if (!mTry->wasPassed)
+            noteFirstTry(mFrame, mTry->stageId);
+    } else if (mTry && !mTry->end) {
         mTry.reset();
+    }
 }
 
 void StageFight::onRefused(const fuben::SResultCode& refusal)

@@ -5,6 +5,7 @@
 #include "cfg/stage_family.h"
 #include "engine/sprite.h"
 #include "engine/text/label.h"
+#include "native/settings.h"
 #include "role/client_role.h"
 #include "ui/constants.h"
 #include "ui/frame.h"
@@ -63,6 +64,11 @@ void showNotice(ui::Frame& frame, int noticeId)
     name->setText(std::string(notice->text("openStr")));
 }
 
+std::string keyOfFirstTry(const ui::Frame& frame)
+{
+    return fmt::format("first_try_{:x}", frame.clientRole.getSelf().getId());
+}
+
 } // namespace
 
 void tellBeforeStage(ui::Frame& frame, int stageId, std::function<void()> then)
@@ -93,11 +99,26 @@ void tellAfterStage(ui::Frame& frame, int stageId)
     const cfg::Row* stage = frame.config["cfuben"].row(stageId);
     if (!stage)
         return;
-    const auto notice = [&frame, stage] { showNotice(frame, stage->number("openFuncId")); };
+    const auto notice = [&frame, stage] {
+        frame.settings.setInteger(keyOfFirstTry(frame), 0);
+        showNotice(frame, stage->number("openFuncId"));
+    };
     if (const int scenario = stage->number("endScenario"))
         playAt(frame, *stage, scenario, notice);
     else
         notice();
+}
+
+void noteFirstTry(const ui::Frame& frame, int stageId)
+{
+    frame.settings.setInteger(keyOfFirstTry(frame), stageId);
+}
+
+void tellWhatIsLeft(ui::Frame& frame)
+{
+    const int stageId = static_cast<int>(frame.settings.getInteger(keyOfFirstTry(frame)));
+    if (frame.clientRole.getSelf().getInfo().starsIn(stageId))
+        tellAfterStage(frame, stageId);
 }
 
 } // namespace city
