@@ -5,10 +5,9 @@
 #include "battle/module/fight_scene.h"
 #include "battle/referee/referee.h"
 #include "server/fight_order.h"
+#include "support/files/environment.h"
 #include "support/files/game_config.h"
 #include "support/game/game_test.h"
-
-#include <cstdlib>
 
 namespace {
 
@@ -105,11 +104,11 @@ protected:
 TEST_F(StrayMessages, AlwaysLeaveAWayOut)
 {
     const LogCapture expectedComplaints;
-    const char* rounds = std::getenv("NIMBREL_STRAY_ROUNDS");
+    const int rounds = fromEnvironment("NIMBREL_STRAY_ROUNDS", 10);
     const std::string waysOn[] = {"mBtnSkipScene",  "mSpeech",        "onHelpClose", "spotlight",
                                   "mBtnAuto",       "onResumeBattle", "mBtnConfirm", "onClose",
                                   "onLevelUpClose", "onReturn",       "onSkip"};
-    for (int seed = 0; seed < (rounds ? std::atoi(rounds) : 10); ++seed) {
+    for (int seed = 0; seed < rounds; ++seed) {
         SCOPED_TRACE(seed);
         dice = battle::Dice(seed);
         if (!isInWorld()) {

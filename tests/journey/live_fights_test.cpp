@@ -1,4 +1,5 @@
 #include "balance/win_rates.h"
+#include "base/strings.h"
 #include "battle/figures/figures.h"
 #include "journey.h"
 #include "server/awards.h"
@@ -8,12 +9,31 @@
 
 #include <fmt/format.h>
 
-#include <sstream>
-
 namespace {
 
+struct Pair {
+    const cfg::Row* stage;
+    int hero; // from 1
+};
+
+// "10316:5 10328:1"
+std::vector<Pair> parsePairs(const cfg::Config& config, std::string_view text)
+{
+    std::vector<Pair> pairs;
+    for (const std::string_view pair : split(text, ' ')) {
+        const auto numbers = split(pair, ':');
+        const cfg::Row* stage = config["cfuben"].row(parseNumber(numbers.front()).value_or(0));
+        const int hero = parseNumber(numbers.back()).value_or(0);
+        if (numbers.size() != 2 || !stage || hero < 1 || hero > balance::kStartingHeroes)
+            throw std::runtime_error(fmt::format("\"{}\" is no stage with a hero", pair));
+        pairs.push_back({stage, hero});
+    }
+    return pairs;
+}
+
 // Holds what tools/balance promises against fights of the real client. NIMBREL_PAIRS names stages
-// and starting heroes ("10316:5 10328:1") and NIMBREL_FIGHTS how often each is fought.
+// and starting heroes, and NIMBREL_FIGHTS how often each is fought. The usual pairs nearly always
+// win, so that a few fights can tell.
 class LiveFights : public Journey {
 protected:
     LiveFights() : Journey({.seed = 1}), mRoleId(launchAsPlayer())
@@ -78,13 +98,12 @@ TEST_F(LiveFights, AreWonAsOftenAsBalanceSays)
     const cfg::Config& config = client().config;
     const battle::Rulebook rules(config);
     const auto visitors = balance::playJourneys(config, 10);
-    const int fights = fromEnvironment("NIMBREL_FIGHTS", 1);
+    const int fights = fromEnvironment("NIMBREL_FIGHTS", 3);
     const char* given = std::getenv("NIMBREL_PAIRS");
-    std::istringstream pairs(given ? given : "10204:3 10328:5");
-    char colon;
-    for (int stageId, hero; pairs >> stageId >> colon >> hero;) {
+    for (const auto& [row, hero] : parsePairs(config, given ? given : "10105:2 10328:4")) {
+        const cfg::Row& stage = *row;
+        const int stageId = stage.id();
         SCOPED_TRACE(fmt::format("stage {}, hero {}", stageId, hero));
-        const cfg::Row& stage = *config["cfuben"].row(stageId);
         const int cardId = balance::kFirstStartingHero + hero - 1;
 
         // The five heroes stand in turn.
@@ -112,7 +131,7 @@ TEST_F(LiveFights, AreWonAsOftenAsBalanceSays)
         const double share = promised.value();
         fmt::print("stage {}, hero {}: {} of {} live fights won, {:.0f} % promised\n", stageId,
                    hero, won, fights, 100 * share);
-        // Chance alone goes further in one case of 15,000, and never with a single fight.
+        // Chance alone goes further in one case of 15,000.
         EXPECT_LE(std::abs(won - fights * share), 4 * std::sqrt(fights * share * (1 - share)) + 1);
     }
 }

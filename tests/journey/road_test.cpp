@@ -14,13 +14,13 @@ class Road : public Journey {
 protected:
     void setOut(int hero)
     {
-        constexpr std::string_view kHeroes[] = {"on1stClick", "on2ndClick", "on3rdClick",
-                                                "on4thClick", "on5thClick"};
+        constexpr std::array<std::string_view, 5> kHeroes{"on1stClick", "on2ndClick", "on3rdClick",
+                                                          "on4thClick", "on5thClick"};
         launchToLeads();
         tap("mCharOne");
         tap("onCreateRoleConfirm");
         hearTheGuide();
-        setOutWith(kHeroes[hero - 1]);
+        setOutWith(kHeroes.at(hero - 1));
         client().net.addObserver<fight::SStartFight>([this](const auto& start) { mStart = start; });
         client().net.addObserver<fight::SEndFight>([this](const auto& end) { mEnd = end; });
         client().net.addObserver<fuben::SResultCode>(

@@ -3,6 +3,7 @@
 #include "fighting_client.h"
 #include "protocols/achievement/messages.h"
 #include "protocols/camp/messages.h"
+#include "server/clock.h"
 #include "support/session/session_test.h"
 
 #include <gtest/gtest.h>
@@ -138,11 +139,18 @@ TEST(KilledServer, ComesBackWithEveryConfirmedStep)
     EXPECT_EQ(info.starsIn(10001).has_value(), isWon);
 }
 
+std::int64_t tomorrowAtTen()
+{
+    using server::Clock, server::kDay, server::kHour;
+    const std::int64_t today = (std::time(nullptr) + Clock::kZoneOffset) / kDay;
+    return (today + 1) * kDay + 10 * kHour - Clock::kZoneOffset;
+}
+
 class KilledArena : public SessionTest {
 protected:
-    // The fixture's time is after today, so the killed server goes on from its ten in the morning,
-    // and no midnight comes between.
-    KilledArena() : SessionTest({.headStart = true}) {}
+    // The killed server finds a save from the future and goes on from there, so that no midnight
+    // comes between.
+    KilledArena() : SessionTest({.headStart = true, .time = tomorrowAtTen()}) {}
 };
 
 // Where each kill falls is left to chance: the books must balance wherever it does.

@@ -1,10 +1,17 @@
 #pragma once
 
-#include <cstdlib>
+#include "base/strings.h"
 
-// How a long run by hand asks a test for more rounds or other seeds than the usual ones.
+#include <cstdlib>
+#include <stdexcept>
+
+// How a long run by hand asks a test for more rounds or other seeds than the usual ones. A slip of
+// the pen throws, since a test without any round would pass.
 inline int fromEnvironment(const char* name, int usual)
 {
     const char* text = std::getenv(name);
-    return text ? std::atoi(text) : usual;
+    const int number = text ? parseNumber(text).value_or(0) : usual;
+    if (number < 1)
+        throw std::runtime_error(std::string(name) + " is not a whole number from 1");
+    return number;
 }
