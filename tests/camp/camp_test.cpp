@@ -1,6 +1,6 @@
 #include "base/log.h"
 #include "camp/rules/rules.h"
-#include "server/game.h"
+#include "server/camp/rooms.h"
 #include "support/game/game_test.h"
 #include "ui/strtb.h"
 
@@ -62,14 +62,20 @@ protected:
         });
         return sum;
     }
-    const Room& listedRoomWith(int members)
+    const Room* findListed(const std::function<bool(const Room&)>& isWanted)
     {
         role::OwnRole& self = client().clientRole.getSelf();
         const auto& camp = self.ensureComponent<CampComponent>(client().config, self);
         waitUntil([&] { return camp.getEnterRoomCount() > 0; });
         for (int place = 1; place <= camp.getEnterRoomCount(); ++place)
-            if (camp.getEnterRoomByIdx(place)->num == members)
-                return *camp.getEnterRoomByIdx(place);
+            if (const Room* room = camp.getEnterRoomByIdx(place); isWanted(*room))
+                return room;
+        return nullptr;
+    }
+    const Room& listedRoomWith(int members)
+    {
+        if (const Room* room = findListed([&](const Room& it) { return it.num == members; }))
+            return *room;
         throw std::runtime_error("no such room is listed");
     }
     static std::string buttonOf(protocols::RoleId owner) { return fmt::format("enter{}", owner); }
@@ -198,6 +204,16 @@ TEST_F(Camp, EachRefusalGetsItsHintAndLeavesTheLobbyAsItWas)
     EXPECT_FALSE(isEnabled(open));
     expectRefused(CEnterRoom{open.roleId}, "strCampEnterOverTime");
     expectRefused(CEnterRoom{987654}, "strCampEnterOverTime");
+
+    server->act([&](server::Game& game) {
+        auto camp = server::CampRooms::load(game);
+        camp.withMember(full.roleId)->zoneId = 5;
+        camp.save(game);
+    });
+    tap("onBtnRefresh");
+    settle();
+    EXPECT_FALSE(findListed([&](const Room& room) { return room.roleId == full.roleId; }))
+        << "it is on another line";
 
     std::vector<ResultCode> refusals;
     client().net.addObserver<SResultCode>(

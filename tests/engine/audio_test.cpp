@@ -52,6 +52,8 @@ TEST(Audio, MusicLoopsAndPausesWithTheApp)
     EXPECT_TRUE(ear.hears(3 * Ear::kSecond));
     stage.director.pause();
     EXPECT_FALSE(ear.hears(Ear::kSecond));
+    audio.playMusic("sound/confirm.mp3", true);
+    EXPECT_FALSE(ear.hears(Ear::kSecond)) << "a screen may open in the background";
     stage.director.resume();
     EXPECT_TRUE(ear.hears(0));
     audio.playMusic("sound/confirm.mp3", false);

@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "battle/module/fight_scene.h"
 #include "cfg/campaign.h"
+#include "engine/text/label.h"
 #include "journey.h"
 #include "protocols/fuben/messages.h"
 #include "support/files/game_config.h"
@@ -25,6 +26,15 @@ protected:
             return "open";
         const auto isEarned = [](const auto& node) { return node->name() == "star"; };
         return std::string(std::ranges::count_if(star->parent()->children(), isEarned), '*');
+    }
+
+    // Whether the open stage card shows the player's power in red.
+    bool warns()
+    {
+        const auto inkOf = [&](std::string_view label) {
+            return dynamic_cast<const engine::Label&>(*finger().find(label)).style().color;
+        };
+        return inkOf("mTxtOwnPower") != inkOf("stage_card/mTxtPower");
     }
 
     void fight(std::string_view stage)
@@ -73,6 +83,7 @@ TEST_F(Stages, AWinIsToldWithItsAwardAndOpensTheNextStage)
     tap("stage10002");
     EXPECT_EQ(captionOf("stage_card/mTxtPower"), "1,954");
     EXPECT_EQ(captionOf("mTxtCost"), "5");
+    EXPECT_FALSE(warns());
     keep("stage_card");
     tap("mDrops/item");
     waitFor("mCards");
@@ -195,6 +206,7 @@ TEST_F(Stages, ALossAndARefusalEachGetTheirWordsAndAWayOn)
     goChapter(20004);
     tap("stage10320");
     keep("stage_card_boss");
+    EXPECT_TRUE(warns());
     tap("onFightClick");
     fightUntil("onTutorial");
     play("wait 3");
@@ -205,15 +217,21 @@ TEST_F(Stages, ALossAndARefusalEachGetTheirWordsAndAWayOn)
     EXPECT_EQ(self().getInfo().energy, 4);
 
     server.passTime(12);
-    fight("stage10320");
-    waitFor("พลังงานไม่พอ");
-    // The client counts on by the real clock from the record that came with the refusal.
-    const std::int64_t since = self().getServerTime() - self().getInfo().serverTime;
-    bool tellsTheWait = false;
-    for (int seconds = 18; seconds >= 18 - since; --seconds)
-        tellsTheWait |= shows(fmt::format("พลังงานไม่พอ รออีก {} วินาที จึงจะเข้าด่านนี้ได้", seconds));
-    EXPECT_TRUE(tellsTheWait);
-    keep("no_energy");
+    tap("stage10320");
+    for (const auto& [energy, minutes, wait] : {std::tuple{1, "1 นาที ", 48}, {4, "", 18}}) {
+        server->changeRole(self().getId(), [&](role::RoleInfo& info) { info.energy = energy; });
+        tap("onFightClick");
+        waitFor(fmt::format("พลังงานไม่พอ รออีก {}", minutes));
+        // The client counts on by the real clock from the record that came with the refusal.
+        const std::int64_t since = self().getServerTime() - self().getInfo().serverTime;
+        bool tellsTheWait = false;
+        for (int left = wait; left >= wait - since; --left)
+            tellsTheWait |=
+                shows(fmt::format("พลังงานไม่พอ รออีก {}{} วินาที จึงจะเข้าด่านนี้ได้", minutes, left));
+        EXPECT_TRUE(tellsTheWait) << testing::PrintToString(finger().captions());
+        keep("no_energy");
+        play("wait 4");
+    }
     play("wait 20"); // no time-out is left running
     tap("onClose");
     EXPECT_TRUE(client().net.hasRole());

@@ -101,7 +101,9 @@ protected:
 
 TEST_F(PlayedBack, SkillsComeInTheOrderInWhichTheyWereFired)
 {
-    receive({BeginRound{2}, StartSkill{2, attack}, SkillToSelf{200, 1, manual, {5}}, EndSkill{},
+    constexpr Id kPoison = 60010;
+    receive({BeginRound{2}, fight::Effect{2, kPoison, -8, -7, 10}});
+    receive({StartSkill{2, attack}, SkillToSelf{200, 1, manual, {5}}, EndSkill{},
              SkillToTarget{0, 2, attack, 1, Defender_Evade}, EndSkill{},
              SkillToSelf{0, 2, manual, {6}}, EndSkill{}, BeginRound{2}, StartSkill{2, attack},
              SkillToTarget{300, 1, ultimate, 2, Defender_Injured, {}, {-90000}},
@@ -122,6 +124,7 @@ TEST_F(PlayedBack, SkillsComeInTheOrderInWhichTheyWereFired)
     std::vector<Amount> numbers = gameRules().splitHpChange(ultimate, -90000);
     numbers.insert(numbers.begin(), 6);
     EXPECT_EQ(theatre.stage.hpNumbers[false], numbers);
+    EXPECT_THAT(theatre.stage.mpNumbers[false], ElementsAre(-7));
     EXPECT_THAT(theatre.hud.opened, ElementsAre("result"));
 }
 

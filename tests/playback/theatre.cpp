@@ -96,6 +96,13 @@ void Theatre::NotingStage::playHpCA(Amount change, bool left, bool critical)
     Render::playHpCA(change, left, critical);
 }
 
+void Theatre::NotingStage::playMpCA(Amount change, bool left)
+{
+    if (change != 0)
+        mpNumbers[left].push_back(change);
+    Render::playMpCA(change, left);
+}
+
 void Theatre::NotingStage::resetCamera()
 {
     Render::resetCamera();

@@ -76,6 +76,7 @@ public:
 
         AnimationPtr add(Cue cue, bool left, Id id) override;
         void playHpCA(Amount change, bool left, bool critical) override;
+        void playMpCA(Amount change, bool left) override;
         void resetCamera() override;
         void resumeCA() override;
 
@@ -85,6 +86,7 @@ public:
         std::function<bool(const Cued&)> onCue;
         std::vector<Cued> cues;
         std::vector<Amount> hpNumbers[2];
+        std::vector<Amount> mpNumbers[2];
     };
 
     Theatre(engine::Director& director, const FightData& data);

@@ -2,6 +2,7 @@
 #include "battle/figures/figures.h"
 #include "cfg/enums.h"
 #include "fighting_client.h"
+#include "server/awards.h"
 #include "server/teams.h"
 #include "support/files/game_config.h"
 #include "support/session/session_test.h"
@@ -92,6 +93,16 @@ TEST_F(ServerFights, AWonStagePaysAndOpensTheNextUntilTheEnergyIsSpent)
     EXPECT_EQ(refusal, fuben::FUBEN_NO_ENERGY);
     EXPECT_GE(info().energy, 0);
     EXPECT_GT(info().items.size(), 1u);
+
+    for (const int stars : {3, 1}) {
+        server->act([&](server::Game& game) {
+            server::FightRecord fight;
+            server::awardStage(game, game.roles[client.role.getSelf().getId()],
+                               *gameConfig()["cfuben"].row(10001), stars, fight);
+        });
+        awaitEcho(client);
+        EXPECT_EQ(info().starsIn(10001), 3) << "a worse win takes none away";
+    }
     EXPECT_THAT(log.problems(), testing::IsEmpty());
 }
 

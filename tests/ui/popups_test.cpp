@@ -266,8 +266,11 @@ TEST_F(Popups, ReceivedItemsOpenTheirCards)
     run(0.5);
     EXPECT_FALSE(finger.sees("อัญมณี"));
     EXPECT_TRUE(finger.tap(item(80001).name)) << "Escape closes the topmost only";
+    director.pushScene(director.make<Scene>());
     frame.center.detachAll();
-    EXPECT_TRUE(scene().children().empty());
+    director.popScene();
+    run(0);
+    EXPECT_TRUE(scene().children().empty()) << "also below a fight";
 }
 
 TEST_F(Popups, TakeAwayAFingerThatWasAlreadyDown)
