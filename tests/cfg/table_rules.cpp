@@ -1,5 +1,6 @@
 #include "table_rules.h"
 
+#include "base/log.h"
 #include "base/strings.h"
 
 #include <gtest/gtest.h>
@@ -77,10 +78,13 @@ int totalOf(const cfg::Row& row, cfg::Name list, cfg::Name field)
 
 void expectRules(const std::vector<Rule>& rules)
 {
+    // A column that is not there reads as 0, which many a rule allows.
+    const LogCapture log;
     for (const Rule& rule : rules)
         for (const cfg::Row* row : ownRows(rule.table))
             if (!rule.holds(*row))
                 ADD_FAILURE() << row->where() << ": row " << row->id() << " breaks: " << rule.says;
+    EXPECT_EQ(log.problems(), std::vector<std::string>());
 }
 
 void expectLinks(const std::vector<Link>& links)

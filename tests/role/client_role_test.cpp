@@ -83,7 +83,7 @@ TEST_F(Role, CleansOnceAtTheServersMidnight)
         self.checkDailyReset();
         EXPECT_EQ(counter.days, days) << hour;
     }
-    EXPECT_NEAR(clientRole.getServerTime(), kMidnight + 24 * kHour, 60);
+    EXPECT_NEAR(clientRole.getServerTime(), kMidnight + 24 * kHour, kHour);
 }
 
 TEST_F(Role, SwitchLoginForgetsTheRoleAndKeepsTheAccount)

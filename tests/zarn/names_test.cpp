@@ -111,7 +111,9 @@ TEST_F(Names, EveryMapAndAnimationThatIsAskedForExists)
 
 TEST_F(Names, EverySkillFilePlaysWithoutAMistakeAndEnds)
 {
-    for (const std::string& path : director.resources().list("effect/skill", ".ca"))
+    const auto paths = director.resources().list("effect/skill", ".ca");
+    EXPECT_FALSE(paths.empty());
+    for (const std::string& path : paths)
         EXPECT_THAT(eventsOf(path, true), Contains("ca_end").Times(1)) << path;
 }
 
@@ -142,7 +144,9 @@ TEST_F(Names, ASkillsAnimationHitsAsOftenAsItsRowSays)
 
 TEST_F(Names, TriggersAndReboundsTellWhenTheyAct)
 {
-    for (const std::string& name : named("ceffect", "triggerCA"))
+    const std::set<std::string> triggers = named("ceffect", "triggerCA");
+    EXPECT_FALSE(triggers.empty());
+    for (const std::string& name : triggers)
         EXPECT_THAT(eventsOf("effect/buff/" + name + ".ca"),
                     testing::ElementsAre("attacked", "death", "ca_end"))
             << name;

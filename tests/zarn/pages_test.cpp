@@ -20,8 +20,10 @@ public:
     ~Page()
     {
         EXPECT_EQ(mLog.problems(), std::vector<std::string>{});
-        if (mCells.empty())
+        if (mCells.empty()) {
+            ADD_FAILURE() << mName << ": nothing was drawn";
             return;
+        }
         const int width = mCells[0].width + 2;
         const int height = mCells[0].height + 2;
         const int count = int(mCells.size());
