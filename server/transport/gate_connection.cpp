@@ -99,7 +99,7 @@ private:
         advance();
     }
 
-    // Closing with unread input would reset the line and could take the last answer with it.
+    // Closing with unread input would reset the connection and could take the last answer with it.
     void hangUp()
     {
         if (std::exchange(mHasHungUp, true))

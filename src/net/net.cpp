@@ -13,7 +13,7 @@ namespace {
 // A long fight report is spread over a few frames, and a flood cannot freeze the screen.
 constexpr int kMostMessagesAFrame = 2000;
 
-// A longer frame is a stall of the client or its machine, and says nothing about the line.
+// A longer frame is a stall of the client or its machine, and says nothing about the connection.
 constexpr double kLongestFrame = 0.25;
 
 // All that a gate says in the plain, in this order.

@@ -26,7 +26,7 @@ public:
     static constexpr double kReplySeconds = 15;
     static constexpr double kKeepAliveSeconds = 10;
     static constexpr int kMostUnansweredKeepAlives = 2;
-    // Less than a live fight waits at double speed, and twice what a slow line needs.
+    // Less than a live fight waits at double speed, and twice what a slow connection needs.
     static constexpr double kProbeSeconds = 4;
 
     // What the login hangs on the network layer. Any of them may be empty.

@@ -65,7 +65,7 @@ TEST_F(WayIn, AGuestIsMadeWithOneTapAndIsOfferedANameAtTheNextStart)
     EXPECT_EQ(client().settings.getInteger("curVersion"), gate::kVersion);
 }
 
-TEST_F(WayIn, ImpatientTapsOnASlowLineStartNothingOver)
+TEST_F(WayIn, ImpatientTapsOnASlowConnectionStartNothingOver)
 {
     launchToSelection();
     const engine::Vec2 button = node<engine::Node>("onOneKeyRegister").toWorldSpace({30, 30});

@@ -91,7 +91,7 @@ TEST_F(Login, AGuestMakesARoleAndComesBackByTokenAfterARestart)
     EXPECT_FALSE(log.contains(second.role.getToken()));
 }
 
-TEST_F(Login, ByNameWithNothingSecretOnTheLine)
+TEST_F(Login, ByNameWithNothingSecretOnTheWire)
 {
     BareClient& owner = addClient();
     ASSERT_TRUE(
@@ -225,7 +225,7 @@ TEST_F(Login, GivesUpOnAServerThatStaysAway)
     logIn(client);
 }
 
-TEST_F(Login, GivesUpOnALineThatFallsEachTimeItIsBack)
+TEST_F(Login, GivesUpOnAConnectionThatFallsEachTimeItIsBack)
 {
     BareClient& client = addRelayedClient();
     enterAsNewGuest(client);

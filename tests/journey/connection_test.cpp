@@ -77,7 +77,7 @@ TEST_F(Connection, OutlastsEveryRefusal)
     EXPECT_EQ(logins, 0);
 }
 
-TEST_F(Connection, AFightOutlastsASilentLineAtAnyMomentAndPaysOnce)
+TEST_F(Connection, AFightOutlastsItsSilenceAtAnyMomentAndPaysOnce)
 {
     enterCity();
     const auto isInDuel = [&](int number) {
@@ -117,7 +117,7 @@ TEST_F(Connection, AFightOutlastsASilentLineAtAnyMomentAndPaysOnce)
     }
 }
 
-TEST_F(Connection, AFightOutlastsALineThatFallsSilentWhenItsNumbersRunShort)
+TEST_F(Connection, AFightOutlastsItsSilenceWhenItsNumbersRunShort)
 {
     enterCity();
     // The hero alone attacks, in a long duel. Each blow takes one of a deal's 50 numbers.
@@ -139,7 +139,7 @@ TEST_F(Connection, AFightOutlastsALineThatFallsSilentWhenItsNumbersRunShort)
     waitUntil([&] { return blows() > 60; }, 200);
 }
 
-TEST_F(Connection, TheGuideFightOutlastsASilentLineAndAKilledServer)
+TEST_F(Connection, TheGuideFightOutlastsItsSilenceAndAKilledServer)
 {
     launchToLeads();
     tap("mCharOne");
@@ -205,7 +205,7 @@ TEST_F(Connection, TheGuideFightWaitsForWhoIsCutOffBeforeItOrInIt)
     EXPECT_EQ(self().getInfo().mainHeroId, 20003);
 }
 
-TEST_F(Connection, IsKeptInAFightOnASlowLineAndThroughAStallOfTheClient)
+TEST_F(Connection, IsKeptInAFightWhenItIsSlowAndThroughAStallOfTheClient)
 {
     enterCity();
     client().battleModule.setAutoMode(true);

@@ -43,7 +43,7 @@ void Battle::playNext(const EventEntry* entry, const EventEntry* lastStartSkill)
 
 void Battle::extendList()
 {
-    // The line may have fallen silent unnoticed, and a queue that ran dry would end the fight.
+    // The connection may have fallen silent, and a queue that ran dry would end the fight.
     if (hasDriver() && mDriver.shortQueues().empty())
         mDriver.nextTo();
     if (hasNext() || std::exchange(mWaitingProto, mPosition) == mPosition)

@@ -168,7 +168,7 @@ private:
     Driver mDriver;
 };
 
-TEST(LostLine, LeavesNoHoleAndNoDoubleWhereverItBreaks)
+TEST(LostConnection, LeavesNoHoleAndNoDoubleWhereverItBreaks)
 {
     for (int seed = 1; seed <= 20; ++seed) {
         const LogCapture log;
