@@ -122,9 +122,12 @@ TEST(TableView, TellsTapsButtonsAndDragsApart)
     List list;
     Finger& finger = list.stage.finger;
     finger.tap(Vec2{100, 150});
-    list.stage.director.input().touchBegan(0, {370, 50});
-    list.table.reloadData();
-    list.stage.director.input().touchEnded(0, {370, 50});
+    // Over a reload the finger keeps its button, but chooses no entry that came under it.
+    for (const float x : {100, 370}) {
+        list.stage.director.input().touchBegan(0, {x, 50});
+        list.table.reloadData();
+        list.stage.director.input().touchEnded(0, {x, 50});
+    }
     finger.tap(Vec2{100, 350});
     finger.drag({370, 50}, {370, 290}, 0.1);
     finger.tap(Vec2{370, 150}); // only stops the fling

@@ -2,6 +2,7 @@
 #include "cfg/enums.h"
 #include "city/plain/features.h"
 #include "journey.h"
+#include "ui/audio_wrapper.h"
 #include "ui/constants.h"
 #include "ui/strtb.h"
 #include "ui/ui_center.h"
@@ -18,6 +19,7 @@ TEST_F(City, ShowsTheRoleAsItIsNow)
     });
     EXPECT_EQ(captionOf("mTxtMoney"), "1,284,500");
     EXPECT_EQ(captionOf("mTxtEnergy"), "130/120");
+    EXPECT_EQ(client().frame.audioWrapper.music(), ui::constants::Musics::city);
 
     client().net.dispatch(protocols::encode(role::SYuanbao{.num = 3260}));
     client().net.dispatch(protocols::encode(role::SLevelUp{.level = 48}));

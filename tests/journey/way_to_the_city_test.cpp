@@ -159,7 +159,7 @@ TEST_F(WayToTheCity, AfterAKilledServerThePlayerIsBackWhereTheyStoodAndFightsOn)
     tap("onFuBenClick");
     server.stop();
     waitForText(472);
-    play("wait 1\npicture journey/line_lost\nwait 3");
+    play("wait 1\npicture journey/connection_lost\nwait 3");
     server.start();
     waitUntil([&] { return isInWorld() && client().net.hasRole(); });
 
