@@ -39,7 +39,10 @@ TEST_F(ArenaScreens, SellAChallengeARefreshAndABoost)
     confirm("onBuyCountClick");
     confirm("onBuyCountClick");
     EXPECT_EQ(numberOf("mTxtChallengeNum"), 17);
+    press("mSection2Btn");
+    press("mSection1Btn");
     confirm("onRefreshClick");
+    EXPECT_EQ(arena().getFightersList().size(), 1u) << "section 2 has new opponents too";
     EXPECT_EQ(numberOf("mTxtRefreshDiamondNum"), 10);
     EXPECT_TRUE(showsSelectedSection());
 
@@ -95,6 +98,14 @@ TEST_F(ArenaScreens, SellNothingAtAPriceThatTheServerHasNotNamed)
     EXPECT_EQ(self().getYuanBao(), diamonds - 5 - 5 - 20);
     press("mBtnConfirm");
     EXPECT_EQ(self().getYuanBao(), diamonds - 5 - 5 - 20 - 15);
+
+    // One that the server refuses does not hold up the next.
+    changeSelf([](role::RoleInfo& info) { info.yuanbao = 0; });
+    receive(role::SYuanbao{.num = 500});
+    confirm("onBuyCountClick");
+    changeSelf([](role::RoleInfo& info) { info.yuanbao = 500; });
+    confirm("onBuyCountClick");
+    EXPECT_LT(self().getYuanBao(), 500);
 }
 
 TEST_F(ArenaScreens, SayWhyNotAndAskTheServerNothing)
