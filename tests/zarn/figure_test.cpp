@@ -5,6 +5,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 using namespace engine;
 using namespace zarn;
 
@@ -26,6 +28,7 @@ struct Figure : testing::Test, Stage {
 TEST_F(Figure, TheClientPutsBonesWhereTheArtDrewThem)
 {
     Library& library = director.shared<Library>();
+    std::set<std::string> compared;
     for (const char* word :
          {"krut", "chan", "khao", "phraya", "daonuea", "chala", "manora", "archer", "nakha"}) {
         const auto dress = library.dress(std::string("role/") + word);
@@ -50,12 +53,14 @@ TEST_F(Figure, TheClientPutsBonesWhereTheArtDrewThem)
             const Dress::Part* part = dress->part(name);
             if (!part)
                 continue;
+            compared.insert(name);
             SCOPED_TRACE(std::string(word) + " " + name);
             EXPECT_LT((bone.at - part->drawn.at).length(), 0.05);
             EXPECT_NEAR(bone.angle, part->drawn.angle, 0.05);
             EXPECT_LT((bone.scale - part->drawn.scale).length(), 0.01);
         }
     }
+    EXPECT_EQ(compared.size(), 11u);
 }
 
 TEST_F(Figure, EveryKindHasEveryMovement)
