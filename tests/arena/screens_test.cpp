@@ -191,12 +191,14 @@ TEST_F(ArenaScreens, GiveEachDailyRewardOnceAndStartAfreshAtMidnight)
 TEST_F(ArenaScreens, NameAndGiveThePackOfLastWeeksRankOnce)
 {
     enterArena();
-    passTime((4 * 24 + 12) * kHour);
+    tap("mBtnWeekReward");
+    passTime((4 * 24 + 12) * kHour - 1);
+    passTime(1); // the news of the week's end comes while the client's clock is still short of it
+    finger().wait(2.5);
+    EXPECT_EQ(captionOf("mTxtRewardTime").substr(0, 2), "06");
+    tap("onClose");
     EXPECT_TRUE(hasRedMark("mBtnWeekReward"));
-    // The player has climbed since the week ended.
-    role::RoleInfo climbed = self().getInfo();
-    climbed.rank = 1;
-    receive(role::SRoleInfo{.info = climbed});
+    changeSelf([](role::RoleInfo& info) { info.rank = 1; });
 
     std::vector<int> given;
     client().net.addObserver<jjc::SGetWeeklyReward>([&](auto& m) { given.push_back(m.giftId); });
@@ -328,6 +330,9 @@ TEST_F(ArenaScreens, PageThroughTheMilitaryRanksAndKeepNothingForTheNextAccount)
         page += captionOf(std::string("mTxt") + label) + ' ';
     EXPECT_EQ(page, "8/8 12,304 +7% +70 +2% +2% ");
     keep("highest_rank");
+    passTime(14 * kHour); // into the next day
+    EXPECT_EQ(numberOf("mTxtWin"), 0);
+    EXPECT_EQ(captionOf("mTxtPage"), "8/8");
 
     client().world.returnToServerSelect();
     const std::string way[] = {"mBtnCancel", "gengxingonggao/onClose", "mBtnEnterGame"};

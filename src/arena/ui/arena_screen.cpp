@@ -26,6 +26,21 @@ void dropRankings(const ui::Frame& frame)
     *frame.clientRole.getSelf().getComponent<role::RanklistComponent>() = {};
 }
 
+void ArenaScreen::onShow(bool visible)
+{
+    if (visible)
+        fill();
+    UIBase::onShow(visible);
+}
+
+void ArenaScreen::fillAtBaseInfo()
+{
+    observe<jjc::SJJCBaseInfo>([this](const auto&) {
+        if (isVisible())
+            fill();
+    });
+}
+
 std::string ArenaScreen::text(int stringId) const
 {
     return mFrame.strtb.localstring(stringId);

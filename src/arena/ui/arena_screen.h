@@ -24,6 +24,11 @@ public:
 protected:
     using Label = engine::Handle<engine::Label>;
 
+    // Fills the screen when it opens.
+    void onShow(bool visible) override;
+    // For what midnight, the week's end or another player's fight may change under an open screen.
+    void fillAtBaseInfo();
+
     ArenaComponent& arena() const { return componentOf(mFrame); }
     role::OwnRole& self() const { return mFrame.clientRole.getSelf(); }
 

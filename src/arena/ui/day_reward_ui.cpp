@@ -55,11 +55,7 @@ private:
 DayRewardUI::DayRewardUI(ui::Frame& frame) : ArenaScreen(frame, "dayRewardUI")
 {
     observe<jjc::SGetDailyWinReward>([this](const auto&) { onDailyRewardRsp(); });
-    // Midnight begins a new day under an open popup.
-    observe<jjc::SJJCBaseInfo>([this](const auto&) {
-        if (isVisible())
-            fill();
-    });
+    fillAtBaseInfo();
 }
 
 void DayRewardUI::bind(engine::Binder& b)
@@ -73,13 +69,6 @@ void DayRewardUI::onInit()
 {
     loadView("ccb/pvpjiangli2.ccbi");
     setCells<Tier>(*mTableView, mFrame.documents, *this, [] { return kDayTiers; });
-}
-
-void DayRewardUI::onShow(bool visible)
-{
-    if (visible)
-        fill();
-    UIBase::onShow(visible);
 }
 
 void DayRewardUI::onDailyRewardRsp()

@@ -67,13 +67,6 @@ void FightKingUI::onInit()
     setCells<Row>(*mTableView, mFrame.documents, *this, [] { return kPlaces; });
 }
 
-void FightKingUI::onShow(bool visible)
-{
-    if (visible)
-        fill();
-    UIBase::onShow(visible);
-}
-
 void FightKingUI::sendProto()
 {
     constexpr auto kType = ranklist::WinStreakRankList;

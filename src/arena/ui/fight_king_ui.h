@@ -16,7 +16,6 @@ public:
 
 protected:
     void onInit() override;
-    void onShow(bool visible) override;
     void exit() override { mEntries.clear(); }
 
 private:

@@ -87,13 +87,6 @@ void FightRecordUI::onInit()
     });
 }
 
-void FightRecordUI::onShow(bool visible)
-{
-    if (visible)
-        fill();
-    UIBase::onShow(visible);
-}
-
 void FightRecordUI::fill()
 {
     mAwaitsRecords = true;

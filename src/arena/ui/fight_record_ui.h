@@ -15,7 +15,6 @@ public:
 
 protected:
     void onInit() override;
-    void onShow(bool visible) override;
 
 private:
     class Row;

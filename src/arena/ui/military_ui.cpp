@@ -45,13 +45,6 @@ void MilitaryUI::onInit()
     initMalitaryRankInfo(1);
 }
 
-void MilitaryUI::onShow(bool visible)
-{
-    if (visible)
-        fill();
-    UIBase::onShow(visible);
-}
-
 void MilitaryUI::initMalitaryRankInfo(int page)
 {
     const int pages = mFrame.config["cjjcmilitaryrank"].highestId() - kRankRows;

@@ -8,14 +8,13 @@ namespace arena {
 // The military ranks that honour earns, one a page, beside the player's own.
 class MilitaryUI : public ArenaScreen {
 public:
-    explicit MilitaryUI(ui::Frame& frame) : ArenaScreen(frame, "militaryUI") {}
+    explicit MilitaryUI(ui::Frame& frame) : ArenaScreen(frame, "militaryUI") { fillAtBaseInfo(); }
 
     void bind(engine::Binder& b) override;
     void fill() override { initSelfInfo(); }
 
 protected:
     void onInit() override;
-    void onShow(bool visible) override;
 
 private:
     void initMalitaryRankInfo(int page);

@@ -52,11 +52,7 @@ private:
 WeekRewardUI::WeekRewardUI(ui::Frame& frame) : ArenaScreen(frame, "weekRewardUI")
 {
     observe<jjc::SGetWeeklyReward>([this](const auto&) { onWeekRewardRsp(); });
-    // The week may end under an open popup.
-    observe<jjc::SJJCBaseInfo>([this](const auto&) {
-        if (isVisible())
-            fill();
-    });
+    fillAtBaseInfo();
 }
 
 void WeekRewardUI::bind(engine::Binder& b)
@@ -77,21 +73,20 @@ void WeekRewardUI::onInit()
     loadView("ccb/pvpjiangli1.ccbi");
     setCells<Tier>(*mTableView, mFrame.documents, *this,
                    [this] { return int(bandsOf(mFrame.config).size()); });
-    mTableView->reloadData();
-    mTableView->scrollToIndex(std::max(0, getWeekRankIdx() - 1));
 }
 
 void WeekRewardUI::onShow(bool visible)
 {
     mSchedulId.cancel();
+    ArenaScreen::onShow(visible);
     if (visible)
-        fill();
-    UIBase::onShow(visible);
+        mTableView->scrollToIndex(std::max(0, getWeekRankIdx() - 1));
 }
 
 void WeekRewardUI::fill()
 {
     initRewardInfo();
+    mTableView->reloadData();
     showClaim(arena().getIsGetWeekReward());
 }
 
@@ -108,8 +103,11 @@ int WeekRewardUI::getWeekRankIdx() const
 void WeekRewardUI::initRewardInfo()
 {
     setNumber(mTxtLastRank, arena().getWeekRank());
-    auto tick = [this, left = secondsToSettlement(self().getServerTime(true))](float) mutable {
-        if (--left > 0)
+    const auto timeLeft = [this] { return secondsToSettlement(self().getServerTime(true)); };
+    auto tick = [this, timeLeft, left = timeLeft()](float) mutable {
+        if (--left <= 0)
+            left = timeLeft(); // of the next week, once this one is over
+        if (left > 0)
             showTimeLeft(left);
     };
     mSchedulId.cancel();
