@@ -45,7 +45,6 @@ void ArenaComponent::dailyClean()
 // The server refuses challenges from an outdated list. The prices have come with the entry.
 void ArenaComponent::onEnterWorld()
 {
-    setBuying(false);
     removeFightersList();
 }
 

@@ -50,9 +50,7 @@ public:
     int getRefreshPrice() const { return mInfo.flashPrice; }
     // Until the next `setBaseInfo`.
     void forgetPrices() { mHasPrices = false; }
-    // From a purchase's request to its answer or refusal.
-    void setBuying(bool isBuying) { mIsBuying = isBuying; }
-    bool knowsPrices() const { return mHasPrices && !mIsBuying; }
+    bool knowsPrices() const { return mHasPrices; }
 
     // The daily win tiers, from 0
 
@@ -107,7 +105,6 @@ private:
 
     jjc::SJJCBaseInfo mInfo;
     bool mHasPrices = false;
-    bool mIsBuying = false;
     double mStatusUpTime = 0;
     std::map<int, Opponents> mFightersList;
     std::optional<std::int64_t> mNextFreshTime;

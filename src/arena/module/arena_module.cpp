@@ -42,7 +42,6 @@ void onFightersInfoResponse(Frame& frame, const jjc::SJJCFighterInfo& m)
 void onResultCodeResponse(Frame& frame, const jjc::SResultCode& m)
 {
     logPrintf("onResultCodeResponse:{}", int(m.resultCode));
-    componentOf(frame).setBuying(false);
     if (m.resultCode == jjc::PKG_FULL)
         frame.uiHelper.showFlowHint(kBagFull);
 }
@@ -50,7 +49,6 @@ void onResultCodeResponse(Frame& frame, const jjc::SResultCode& m)
 void onStateUpResponse(Frame& frame, const jjc::SPropertyUp& m)
 {
     logPrintf("onStateUpResponse:{}+{}", m.proAddNum, m.proAddTime);
-    componentOf(frame).setBuying(false);
     componentOf(frame).setStatusUpNum(m.proAddNum);
     componentOf(frame).setStatusUpTime(double(m.proAddTime));
 }
@@ -58,7 +56,6 @@ void onStateUpResponse(Frame& frame, const jjc::SPropertyUp& m)
 void onRefreshFighterResponse(Frame& frame, const jjc::SUpdateJJCFighter& m)
 {
     logPrintf("onRefreshFighterResponse:{}+{}+{}", m.num, m.nextFlashPrice, m.fighterList.size());
-    componentOf(frame).setBuying(false);
     componentOf(frame).setRefreshPrice(m.nextFlashPrice);
     componentOf(frame).removeFightersList();
     componentOf(frame).addFighter(m.num, m.fighterList);
@@ -73,7 +70,6 @@ void onFightRecordResponse(Frame& frame, const jjc::SFightRecordList& m)
 void onBuyChallengeResponse(Frame& frame, const jjc::SBuyChallenge& m)
 {
     logPrintf("onBuyChallengeResponse:{} +{}", m.challengeNum, m.buyNum);
-    componentOf(frame).setBuying(false);
     componentOf(frame).setBuyChallengeNum(m.buyNum);
     componentOf(frame).setChallengeNum(m.challengeNum);
 }

@@ -49,6 +49,7 @@ private:
     void onYuanbaoChangeRsp(const role::SYuanbao& balance);
     void initArenaInfo();
     void showBoost(int bought);
+    bool knowsPrices() const { return arena().knowsPrices() && !mPurchase.get(); }
     const cfg::Row& getStateUpData(int number) const;
     // Asks for the price that holds now, and again if it has changed by the time of the answer.
     void offerPurchase(int stringId, std::function<int()> priceOf,
@@ -75,6 +76,7 @@ private:
     OpponentRow mOpponents;
 
     ui::Request<int> mFirstList; // with which the screen opens
+    ui::Request<role::enumEvt> mPurchase{mFrame};
 
     engine::Timer mTimer;
     double mRefreshLeft = 0;

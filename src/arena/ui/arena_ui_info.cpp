@@ -45,6 +45,7 @@ void ArenaUI::observeInfo()
     observe(&ArenaUI::onRefreshFighterRsp);
     observe(&ArenaUI::onBuyChallengeRsp);
     observe(&ArenaUI::onYuanbaoChangeRsp);
+    observe<jjc::SResultCode>([this](const auto&) { mPurchase.take(); });
 }
 
 void ArenaUI::onArenaBaseInfoRsp(const jjc::SJJCBaseInfo& info)
@@ -60,6 +61,7 @@ void ArenaUI::onArenaBaseInfoRsp(const jjc::SJJCBaseInfo& info)
 
 void ArenaUI::onStateUpRsp(const jjc::SPropertyUp& boost)
 {
+    mPurchase.take();
     if (!isVisible())
         return;
     hint(kBoostBought);
@@ -68,6 +70,7 @@ void ArenaUI::onStateUpRsp(const jjc::SPropertyUp& boost)
 
 void ArenaUI::onRefreshFighterRsp(const jjc::SUpdateJJCFighter& refresh)
 {
+    mPurchase.take();
     if (!mView)
         return;
     setNumber(mTxtRefreshDiamondNum, refresh.nextFlashPrice);
@@ -76,6 +79,7 @@ void ArenaUI::onRefreshFighterRsp(const jjc::SUpdateJJCFighter& refresh)
 
 void ArenaUI::onBuyChallengeRsp(const jjc::SBuyChallenge& bought)
 {
+    mPurchase.take();
     if (isVisible())
         setNumber(mTxtChallengeNum, bought.challengeNum);
 }
@@ -120,11 +124,11 @@ const cfg::Row& ArenaUI::getStateUpData(int number) const
 void ArenaUI::offerPurchase(int stringId, std::function<int()> priceOf,
                             std::function<void(int)> onConfirm)
 {
-    if (!arena().knowsPrices())
+    if (!knowsPrices())
         return hint(text("strPriceUnknown"));
     const int price = priceOf();
     offer(stringId, price, [=, this] {
-        if (arena().knowsPrices() && priceOf() == price)
+        if (knowsPrices() && priceOf() == price)
             onConfirm(price);
         else
             offerPurchase(stringId, priceOf, onConfirm);
@@ -135,7 +139,7 @@ void ArenaUI::buy(enumEvt event, const auto& request)
 {
     if (!isAllowed(event))
         return;
-    arena().setBuying(true);
+    mPurchase.begin(event);
     send(request);
 }
 

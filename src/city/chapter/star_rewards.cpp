@@ -4,14 +4,11 @@
 #include "engine/controls/button.h"
 #include "net/net.h"
 #include "role/client_role.h"
-#include "ui/frame.h"
-#include "ui/ui_center.h"
 #include "ui/ui_helper.h"
 
 #include <fmt/core.h>
 
 #include <algorithm>
-#include <utility>
 
 namespace city {
 
@@ -83,8 +80,9 @@ void StarRewards::addChest(int index, int needed, int giftId, float x)
 void StarRewards::onChestClick(int index, int needed, int giftId)
 {
     if (!isTaken(index) && mStars >= needed) {
-        mClaim = Claim{{mChapterId, index}, giftId};
-        return mFrame.net.sendProtocol(fuben::CGetStarReward{mClaim->reward});
+        const fuben::StarReward reward{mChapterId, index};
+        mClaim.begin({reward, giftId});
+        return mFrame.net.sendProtocol(fuben::CGetStarReward{reward});
     }
     const auto& items = *mFrame.clientRole.getSelf().getComponent<role::ItemComponent>();
     if (const auto gift = items.visualNew(giftId))
@@ -99,7 +97,7 @@ bool StarRewards::isTaken(int index) const
 void StarRewards::onStarRewards(const fuben::SStarRewards& message)
 {
     mTaken = message.taken;
-    const auto claim = std::exchange(mClaim, std::nullopt);
+    const auto claim = mClaim.take();
     if (!mBar)
         return;
     redraw();
@@ -111,7 +109,7 @@ void StarRewards::onRefused(const fuben::SResultCode& refusal)
 {
     if (fuben::refusesStage(refusal.result))
         return;
-    if (std::exchange(mClaim, std::nullopt) && refusal.result == fuben::PKG_FULL)
+    if (mClaim.take() && refusal.result == fuben::PKG_FULL)
         mFrame.uiHelper.showFlowHint(kBagIsFull);
 }
 

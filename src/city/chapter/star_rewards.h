@@ -2,10 +2,7 @@
 
 #include "engine/node.h"
 #include "protocols/fuben/messages.h"
-
-namespace ui {
-class Frame;
-}
+#include "ui/request.h"
 
 namespace city {
 
@@ -33,7 +30,7 @@ private:
 
     ui::Frame& mFrame;
     std::vector<fuben::StarReward> mTaken;
-    std::optional<Claim> mClaim; // sent, and not answered yet
+    ui::Request<Claim> mClaim{mFrame};
     engine::Handle<engine::Node> mBar;
     int mChapterId = 0;
     int mStars = 0;
