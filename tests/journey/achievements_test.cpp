@@ -150,6 +150,33 @@ TEST_F(AchievementsWithHeadStart, AVetoHoldsTheTitleBackButNotAClaim)
     EXPECT_TRUE(isEnabled("mBtnGift"));
 }
 
+TEST_F(AchievementsWithHeadStart, AnAnswerThatComesLateLeavesNoOutdatedList)
+{
+    enterCityAs();
+    const auto note = [&](const server::Deed& deed) {
+        server->act(
+            [&](server::Game& game) { server::noteDeed(game, game.roles[self().getId()], deed); });
+    };
+    // The first was closed before its list came.
+    receive(SAchvInfo{.showType = 1});
+    note({server::Deed::YuanbaoSpent, 1234});
+    tap("onAchieveClick");
+    EXPECT_EQ(captionOf("achievement10002/mTxtCount"), "1,234/1,000");
+
+    // A claim is answered when another tab has been chosen.
+    tap("onCoatClick");
+    waitFor("achievement10034");
+    EXPECT_TRUE(isMarked("onCoatClick"));
+    tap("onFriendClick");
+    waitFor("achievement10029");
+    client().net.sendProtocol(CGetAchvReward{.achvId = 10034});
+    waitForCaption("mTxtProgress", "800/20");
+    EXPECT_TRUE(shows("achievement10029"));
+    EXPECT_FALSE(isMarked("onCoatClick"));
+    tap("onCoatClick");
+    EXPECT_FALSE(isEnabled("achievement10034/mBtnClaim"));
+}
+
 TEST_F(Achievements, ThePopupTellsOnlyTheLatestKnownStepOfThisLogin)
 {
     enterCityAs();

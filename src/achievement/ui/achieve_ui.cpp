@@ -101,6 +101,8 @@ void AchieveUI::onInit()
 void AchieveUI::onShow(bool visible)
 {
     if (visible) {
+        // A list that was asked for before the last closing may have come after it.
+        component().removeAchieveList();
         open();
         component().setNewAchieveFinishFlag(false);
     } else {
@@ -232,9 +234,14 @@ void AchieveUI::onAchieveInfoRsp(const SAchvInfo&)
     mTableView->reloadData();
 }
 
-void AchieveUI::onGetAchieveRewardRsp(const SGetAchvReward&)
+void AchieveUI::onGetAchieveRewardRsp(const SGetAchvReward& message)
 {
-    mFrame.net.sendProtocol(CAchvInfo{.showType = component().getCurType()});
+    // Another tab may have been chosen since the claim. Its list comes last, and so stays shown.
+    const int shown = component().getCurType();
+    const cfg::Row* claimed = mFrame.config["cachievement"].row(message.achvId);
+    if (claimed && claimed->number("showType") != shown)
+        mFrame.net.sendProtocol(CAchvInfo{.showType = claimed->number("showType")});
+    mFrame.net.sendProtocol(CAchvInfo{.showType = shown});
     mFrame.net.sendProtocol(CAchvTitle{});
     mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strGetRewardSuccess"));
 }
