@@ -38,14 +38,16 @@ const cfg::Row* earnedTitle(const Game& game, const AchievementState& state)
 }
 
 // The gift's items may count for achievements, so the state is read after they are given.
-bool giveGift(Game& game, Role& role, const cfg::Row& title)
+bool giveGift(Game& game, Session& session, const cfg::Row& title)
 {
+    Role& role = session.role();
     if (!addItem(game, role, title.number("giftId")))
         return false;
     auto state = game.states.of<AchievementState>(role.id);
     state.giftTitleId = title.id();
     game.states.save(role.id, state);
     saveAndTell(game, role);
+    session.send(SGetTitleReward{.titleId = title.id()});
     return true;
 }
 
@@ -96,7 +98,7 @@ void onTitleUp(Game& game, Session& session, const CTitleUp&)
     const cfg::Row* title = earnedTitle(game, state);
     if (!title || !game.config["cachvtitle"].row(title->id() + 1))
         return refuse(session);
-    if (!state.isGiftTaken() && !giveGift(game, session.role(), *title))
+    if (!state.isGiftTaken() && !giveGift(game, session, *title))
         return refuse(session, PKG_FULL);
 
     state = game.states.of<AchievementState>(session.roleId);
@@ -112,10 +114,8 @@ void onGetTitleReward(Game& game, Session& session, const CGetTitleReward& reque
     const cfg::Row* title = earnedTitle(game, state);
     if (!title || title->id() != request.titleId || state.isGiftTaken())
         return refuse(session);
-    if (!giveGift(game, session.role(), *title))
+    if (!giveGift(game, session, *title))
         return refuse(session, PKG_FULL);
-
-    session.send(SGetTitleReward{.titleId = title->id()});
     sendTitle(session, game.states.of<AchievementState>(session.roleId));
 }
 

@@ -28,6 +28,9 @@ protected:
         client.net.addObserver<SResultCode>([this](const SResultCode& m) {
             heard.push_back(m.result == PKG_FULL ? "full" : "refused");
         });
+        client.net.addObserver<SGetTitleReward>([this](const SGetTitleReward& m) {
+            heard.push_back(fmt::format("gift of {}", m.titleId));
+        });
         client.net.addObserver<SAchvTitle>([this](const SAchvTitle& m) {
             heard.push_back(
                 fmt::format("title {} at {}{}", m.titleId, m.allAchv, m.getReward ? " taken" : ""));
@@ -181,7 +184,7 @@ TEST_F(AchievementServer, GivesEachTitlesGiftAndBonusOnce)
 
     setPoints(800);
     EXPECT_EQ(ask(CGetTitleReward{20002}), Lines{"refused"});
-    EXPECT_EQ(ask(CGetTitleReward{20001}), Lines{"title 20001 at 800 taken"});
+    EXPECT_EQ(ask(CGetTitleReward{20001}), (Lines{"gift of 20001", "title 20001 at 800 taken"}));
     EXPECT_GT(info().fightPower, before.fightPower);
     restart();
     EXPECT_EQ(ask(CGetTitleReward{20001}), Lines{"refused"});
@@ -194,9 +197,10 @@ TEST_F(AchievementServer, GivesEachTitlesGiftAndBonusOnce)
             full.items.push_back({.uuid = full.items.size() + 1, .itemId = 10042, .num = 1});
     });
     for (int title = 20003; title <= 20008; ++title)
-        EXPECT_EQ(ask(CTitleUp{}), Lines{fmt::format("title {} at 800", title)});
+        EXPECT_EQ(ask(CTitleUp{}), (Lines{fmt::format("gift of {}", title - 1),
+                                          fmt::format("title {} at 800", title)}));
     EXPECT_EQ(ask(CTitleUp{}), Lines{"refused"});
-    EXPECT_EQ(ask(CGetTitleReward{20008}), Lines{"title 20008 at 800 taken"});
+    EXPECT_EQ(ask(CGetTitleReward{20008}), (Lines{"gift of 20008", "title 20008 at 800 taken"}));
     EXPECT_EQ(info().money, before.money + 1'580'000);
 }
 
