@@ -95,8 +95,8 @@ TEST_F(AchievementsWithHeadStart, OneIsWonInAFightToldClaimedAndCompletesTheLast
     EXPECT_EQ(captionOf("mTxtAchieveName"), "ตำนานคู่ดวงจันทร์");
     const auto money = self().getInfo().money;
     tap("mBtnAdvance");
-    waitUntil([&] { return !isEnabled("mBtnGift"); });
-    tap("mBtnAdvance"); // refused: the gift is taken
+    waitUntil([&] { return !isEnabled("mBtnAdvance"); });
+    EXPECT_FALSE(isEnabled("mBtnGift"));
     tap("onEquipClick");
     waitFor("achievement10005");
     EXPECT_EQ(self().getInfo().money, money + 500'000);

@@ -221,9 +221,9 @@ void AchieveUI::onAchieveTitleRsp(const SAchvTitle& message)
         return;
     initAchieveTitleInfo(message.titleId, message.allAchv);
     mBtnGift->setEnabled(!message.getReward);
-    // The last title has nothing left to give once its gift is taken, so the button is not gold.
-    if (message.getReward && message.titleId == mFrame.config["cachvtitle"].highestId())
-        mBtnAdvance->setSelected(false);
+    // The last title has nothing left to give once its gift is taken.
+    mBtnAdvance->setEnabled(!message.getReward ||
+                            message.titleId != mFrame.config["cachvtitle"].highestId());
 }
 
 void AchieveUI::onAchieveInfoRsp(const SAchvInfo&)
