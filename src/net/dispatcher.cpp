@@ -25,11 +25,12 @@ bool Dispatcher::dispatch(const protocols::Packet& packet)
     }
 
     logPrintf("received {}", route.decoder->name);
-    // A copy, since a handler may replace itself.
+    // Copies, since a handler may replace itself, and an observer may add others.
     if (const Listener handler = route.handler)
         handler(message);
-    for (std::size_t place = 0, count = route.observers.size(); place < count; ++place)
-        route.observers[place](message);
+    for (const Observer& observer : std::vector(route.observers))
+        if (!observer.hasLeft())
+            observer.listener(message);
     return true;
 }
 

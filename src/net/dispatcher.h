@@ -2,9 +2,9 @@
 
 #include "protocols/packet.h"
 
-#include <deque>
 #include <functional>
 #include <unordered_map>
+#include <vector>
 
 namespace net {
 
@@ -28,10 +28,13 @@ public:
         registerProtoHandler<M>([=](const M& message) { (owner->*handler)(message); });
     }
 
+    // Once `isOver` says so, the observer hears nothing more, and goes when another is added.
     template <protocols::Message M, class Function>
-    void addObserver(Function observer)
+    void addObserver(Function observer, std::function<bool()> isOver = {})
     {
-        mRoutes[M::getType()].observers.push_back(listenerOf<M>(std::move(observer)));
+        std::vector<Observer>& observers = mRoutes[M::getType()].observers;
+        std::erase_if(observers, [](const Observer& earlier) { return earlier.hasLeft(); });
+        observers.push_back({listenerOf<M>(std::move(observer)), std::move(isOver)});
     }
 
     // False, with one log line, for a packet that no factory can decode.
@@ -40,10 +43,17 @@ public:
 private:
     using Listener = std::function<void(const std::shared_ptr<void>&)>;
 
+    struct Observer {
+        bool hasLeft() const { return isOver && isOver(); }
+
+        Listener listener;
+        std::function<bool()> isOver;
+    };
+
     struct Route {
         const protocols::Decoder* decoder = nullptr;
         Listener handler;
-        std::deque<Listener> observers; // a running one stays in place when another is added
+        std::vector<Observer> observers;
     };
 
     template <class M, class Function>

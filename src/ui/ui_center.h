@@ -50,11 +50,8 @@ public:
     template <class Message, class Function, class Owner>
     void addObserver(Function observer, Owner& owner)
     {
-        mNet.addObserver<Message>(
-            [observer, alive = engine::Handle<Owner>(owner)](const Message& message) {
-                if (alive)
-                    observer(message);
-            });
+        mNet.addObserver<Message>(std::move(observer),
+                                  [alive = engine::Handle<Owner>(owner)] { return !alive; });
     }
 
     // Null when no screen has that name.

@@ -40,6 +40,22 @@ TEST(Dispatcher, CallsTheLastHandlerAndThenTheObserversInOrder)
     EXPECT_EQ(kept->num, 1);
 }
 
+TEST(Dispatcher, AnObserverThatIsOverIsNeitherCalledNorKept)
+{
+    net::Dispatcher net;
+    net.addProtocolFactory(role::factory());
+    const auto heard = std::make_shared<int>(0);
+    bool isOver = false;
+    net.addObserver<SYuanbao>([heard](const SYuanbao&) { ++*heard; }, [&] { return isOver; });
+
+    net.dispatch(protocols::encode(SYuanbao{}));
+    isOver = true;
+    net.dispatch(protocols::encode(SYuanbao{}));
+    EXPECT_EQ(*heard, 1);
+    net.addObserver<SYuanbao>([](const SYuanbao&) {});
+    EXPECT_EQ(heard.use_count(), 1);
+}
+
 TEST(Dispatcher, NeedsAFactoryAndASoundBodyButNoHandler)
 {
     const LogCapture log;
