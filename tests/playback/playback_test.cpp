@@ -11,6 +11,7 @@ namespace battle {
 namespace {
 
 using namespace fight;
+using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -273,7 +274,8 @@ TEST_F(Live, TheWaitForTheServerRunsOnlyWhileThereIsAConnection)
     match.breakConnection();
     match.notice();
     run(60);
-    EXPECT_THAT(theatre.hud.opened, IsEmpty());
+    EXPECT_GE(theatre.hud.opened.size(), 10u);
+    EXPECT_THAT(std::exchange(theatre.hud.opened, {}), Each("472")) << "that it is being restored";
 
     match.driver.onRecvResumeFight({true, 0});
     EXPECT_NEAR(runUntil([&] { return theatre.hasEnded(); }), 10, 1.5);

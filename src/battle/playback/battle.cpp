@@ -11,7 +11,10 @@ namespace {
 // In seconds of the fight's speed.
 constexpr double kLongestWait = 10;
 constexpr double kWaitStep = 0.5;
+constexpr int kStepsBetweenHints = 10;
 constexpr double kLessonDelay = 0.2;
+
+constexpr int kReconnecting = 472;
 
 } // namespace
 
@@ -49,10 +52,10 @@ void Battle::extendList()
     if (hasNext() || std::exchange(mWaitingProto, mPosition) == mPosition)
         return;
     logPrintf("driver nextTo receive no protocal, waiting......");
-    keepWaiting(mPosition, 0);
+    keepWaiting(mPosition, 0, 0);
 }
 
-void Battle::keepWaiting(int position, double waited)
+void Battle::keepWaiting(int position, double waited, int stepsOffline)
 {
     mHost.delayCall(kWaitStep, [=, this] {
         if (!mStopped && mPosition == position)
@@ -60,14 +63,18 @@ void Battle::keepWaiting(int position, double waited)
         if (mStopped || mPosition != position || !hasDriver())
             return;
         // While the connection is being restored, the login decides how long to try.
-        if (mDriver.awaitsConnection())
-            return keepWaiting(position, 0);
+        if (mDriver.awaitsConnection()) {
+            // The fight went on for a while, and the hint of the loss is long gone.
+            if (stepsOffline % kStepsBetweenHints == 0)
+                mHost.showFlowHint(kReconnecting);
+            return keepWaiting(position, 0, stepsOffline + 1);
+        }
         // Only a server that still answers has left the fight hanging; a silent one will be
         // taken for lost, and the fight resumed.
         const bool isSilent = !mDriver.probeLine();
         const double total = waited + kWaitStep;
         if (total < kLongestWait || isSilent)
-            keepWaiting(position, total);
+            keepWaiting(position, total, 0);
         else
             fail(fmt::format("driver nextTo: prev = {}, ", describe(position)));
     });

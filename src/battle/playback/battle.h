@@ -35,7 +35,7 @@ private:
 
     // A new fight takes the driver some time before this one's scene is left.
     bool hasDriver() const { return mDriver.data().get() == &mData; }
-    void keepWaiting(int position, double waited);
+    void keepWaiting(int position, double waited, int stepsOffline);
     void scheduleAiChance(const EventEntry& start);
     void takeEffect();
 
