@@ -157,6 +157,9 @@ TEST_F(FightEnd, ADefeatLeadsOnAndToTheShopOnlyOnceItIsOpen)
     EXPECT_TRUE(finger.sees("คุกหลวง18"));
     clientRole.getSelf().setInfo({.passedFubens = {{10118, 1}}});
     finger.tap("onBuyStone");
+    clientRole.setReconnect(true);
+    finger.tap("onTutorial");
+    EXPECT_TRUE(finger.sees("กำลังเชื่อมต่อใหม่"));
     EXPECT_THAT(takeCalls(),
                 ElementsAre("open questUI", "open coatTeamUI", "open lotteryUI", "open shopUI"));
 }

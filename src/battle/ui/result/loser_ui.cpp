@@ -1,8 +1,15 @@
 #include "battle/ui/result/loser_ui.h"
 
 #include "net/net.h"
+#include "role/client_role.h"
+#include "ui/ui_helper.h"
 
 namespace battle {
+namespace {
+
+constexpr int kReconnecting = 472;
+
+} // namespace
 
 void LoserUI::bind(engine::Binder& b)
 {
@@ -21,9 +28,11 @@ bool LoserUI::fill()
     return true;
 }
 
-// Only stages have a report that shows how they are won.
+// Only stages have a report that shows how they are won. Without a connection the request is lost.
 void LoserUI::onTutorial()
 {
+    if (mFrame.clientRole.isReconnect())
+        return mFrame.uiHelper.showFlowHint(kReconnecting);
     using enum fight::FightType;
     const fight::FightType type = mData.fightType;
     if (type == FIGHT_TYPE_FUBEN || type == FIGHT_TYPE_TRIAL_FB || type == FIGHT_TYPE_MAGIC_ARRAY ||
