@@ -1,3 +1,4 @@
+#include "base/thai.h"
 #include "base/utf8.h"
 #include "server/features.h"
 #include "server/head_start.h"
@@ -30,6 +31,20 @@ bool fitsInName(char32_t letter)
            });
 }
 
+// A Thai letter carries two marks at most. More of them, or some on nothing, would cover other
+// texts.
+bool areMarksInPlace(std::u32string_view name)
+{
+    int room = 0;
+    for (const char32_t letter : name) {
+        if (!isThaiMark(letter))
+            room = letter >= U'ก' ? 2 : 0;
+        else if (--room < 0)
+            return false;
+    }
+    return true;
+}
+
 std::optional<login::CreateRoleFailReason> refusalOf(Game& game, const Session& session,
                                                      const login::CCreateRole& request)
 {
@@ -40,7 +55,8 @@ std::optional<login::CreateRoleFailReason> refusalOf(Game& game, const Session& 
         return login::NameLengthTooShort;
     if (name.size() > kLongestName)
         return login::NameLengthTooLong;
-    if (name.front() == ' ' || name.back() == ' ' || !std::ranges::all_of(name, fitsInName))
+    if (name.front() == ' ' || name.back() == ' ' || !std::ranges::all_of(name, fitsInName) ||
+        !areMarksInPlace(name))
         return login::InvalidName;
     if (game.roles.isNameTaken(session.zoneId, request.name))
         return login::DuplicateName;

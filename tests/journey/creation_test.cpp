@@ -92,7 +92,8 @@ TEST_F(Creation, NameAndInviterAreCheckedBeforeAnythingIsSent)
         {"", "", 9075, false},       {"มะลิ", "0", 9073, false},
         {"มะลิ", "012", 9073, false}, {"มะลิ", "a12", 9073, false},
         {"มะลิ", "12a", 9073, false}, {"    ", "", 40140, true},
-        {"มะลิ", "7", 9073, true},    {"มะลิ", "9999999999999999999", 9073, true},
+        {"้้้้", "", 40140, true},       {"ก้้้", "", 40140, true},
+        {"สิทธิ์", "7", 9073, true},    {"มะลิ", "9999999999999999999", 9073, true},
     };
     for (const auto& [name, inviter, hint, isSent] : cases) {
         SCOPED_TRACE(std::string(name) + '/' + inviter);

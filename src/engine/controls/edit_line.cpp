@@ -1,7 +1,7 @@
 #include "engine/controls/edit_line.h"
 
+#include "base/thai.h"
 #include "base/utf8.h"
-#include "engine/text/thai.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #include "engine/text/bitmap_font.h"
 
 #include "base/strings.h"
+#include "base/thai.h"
 #include "base/utf8.h"
 #include "engine/resources.h"
-#include "engine/text/thai.h"
 
 namespace engine {
 namespace {
