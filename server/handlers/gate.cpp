@@ -36,7 +36,7 @@ void onSemkey(Game&, Session& session, const gate::Semkey& answer)
 gate::AccountInfo infoOf(const Account& account, const std::string& token)
 {
     const std::string id = std::to_string(account.id);
-    return {.accountName = account.name, .platformUid = id, .userId = id, .token = token};
+    return {.accountName = account.loginName(), .platformUid = id, .userId = id, .token = token};
 }
 
 void logIn(Game& game, Session& session, const Account& account, const std::string& token)

@@ -162,7 +162,7 @@ HttpReply serveMe(Game& game, const HttpRequest& request)
     if (!request.body.empty())
         return replyWith(addToFormalAccount(game, *account, parseForm(request.body)));
     return {.body = json{
-                {"accountName", account->name},
+                {"accountName", account->loginName()},
                 {"email", account->email},
                 {"telno", account->telno.empty() ? json(false) : json(account->telno)},
                 {"emailVerified",

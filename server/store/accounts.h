@@ -13,7 +13,12 @@ struct Account {
     std::string email;
     std::string telno;
 
-    bool isGuest() const { return name.empty() && email.empty() && telno.empty(); }
+    // What the player knows the account by; empty for a guest's.
+    const std::string& loginName() const
+    {
+        return !name.empty() ? name : !telno.empty() ? telno : email;
+    }
+    bool isGuest() const { return loginName().empty(); }
 };
 
 // Accounts with their passwords and login tokens, of which only hashes are kept. A password

@@ -94,6 +94,13 @@ TEST_F(Binding, AGuestsPhoneNeedsItsCodeWhichComesOnceInTenSeconds)
 
     receive(gate::SendSmsCodeRe{.code = gate::SSCR_NetErr});
     EXPECT_FALSE(showsText(kNetworkFailure)) << "nobody has asked";
+
+    // An account that is named by its number is a formal one, and can have an address too.
+    tap("mBtnAccount");
+    tap("mBtnEmailBind");
+    fill("mTextEmail", kAddress);
+    tap("onSendEmail");
+    waitUntil([&] { return stored() == kAddress; });
 }
 
 TEST_F(Binding, AGuestsAddressBecomesItsName)
