@@ -107,6 +107,13 @@ TEST_F(Creation, NameAndInviterAreCheckedBeforeAnythingIsSent)
         play("wait 3");
     }
 
+    // A whole page from the clipboard is cut, not sent.
+    tap("mInputName");
+    client().director.input().textTyped(std::string(5000, 'x'));
+    confirm();
+    EXPECT_TRUE(showsText(40139));
+    fill("mInputName", "มะลิ");
+
     // Twenty digits are no role's id, so the player comes without an inviter.
     fill("mInviteId", "12345678901234567890");
     confirm();
