@@ -187,6 +187,11 @@ TEST_F(WayIn, ATokenThatTheGateRefusesLeadsToTheAccountPanel)
     tap("mBtnEnterGame");
     waitFor("onCurPassLogin");
     EXPECT_EQ(typedIn("mPassport"), "");
+
+    // Nor can the panel play on. It asks for an account instead of trying in vain.
+    tap("onCurPassLogin");
+    waitForText(kLoginExpired);
+    EXPECT_TRUE(node<engine::EditBox>("mPassport").isEditing());
 }
 
 TEST_F(WayIn, WithoutItsMapTheScreenIsReadyAtOnce)

@@ -13,6 +13,7 @@ inline constexpr int kNameStart = 416;
 inline constexpr int kFillEveryField = 417;
 inline constexpr int kBadEmailAddress = 420;
 inline constexpr int kBadPhoneNumber = 422;
+inline constexpr int kLoginExpired = 425;
 inline constexpr int kRegistered = 433;
 inline constexpr int kBound = 434;
 inline constexpr int kEnterPhoneNumber = 436;

@@ -9,6 +9,7 @@
 #include "ui/loading_ui.h"
 #include "ui/strtb.h"
 #include "ui/ui_center.h"
+#include "ui/ui_helper.h"
 
 namespace auth {
 
@@ -71,6 +72,11 @@ bool ChangePassUI::holdsGuestAccount() const
 void ChangePassUI::onCurPassLogin()
 {
     mLogic.forgetAttempt();
+    if (mLogic.tokens().token.empty()) {
+        mFrame.uiHelper.showFlowHint(text::kLoginExpired);
+        offerFocus(mPassport->text().empty() ? mPassport : mPassword);
+        return;
+    }
     if (mFrame.clientRole.hadToken())
         mLogic.setIsVerifyAccountOk(true);
     dial(mLogic.getSelectLineZoneId(), [this](bool connected) {
