@@ -32,8 +32,8 @@ std::vector<Pair> parsePairs(const cfg::Config& config, std::string_view text)
 }
 
 // Holds what tools/balance promises against fights of the real client. NIMBREL_PAIRS names stages
-// and starting heroes, and NIMBREL_FIGHTS how often each is fought. The usual pairs nearly always
-// win, so that a few fights can tell.
+// and starting heroes, and NIMBREL_FIGHTS how often each is fought. The usual pairs lose less
+// than one fight in a thousand, so that a few can tell.
 class LiveFights : public Journey {
 protected:
     LiveFights() : Journey({.seed = 1}), mRoleId(launchAsPlayer())
@@ -100,7 +100,7 @@ TEST_F(LiveFights, AreWonAsOftenAsBalanceSays)
     const auto visitors = balance::playJourneys(config, 10);
     const int fights = fromEnvironment("NIMBREL_FIGHTS", 3);
     const char* given = std::getenv("NIMBREL_PAIRS");
-    for (const auto& [row, hero] : parsePairs(config, given ? given : "10105:2 10328:4")) {
+    for (const auto& [row, hero] : parsePairs(config, given ? given : "10105:2 10313:4")) {
         const cfg::Row& stage = *row;
         const int stageId = stage.id();
         SCOPED_TRACE(fmt::format("stage {}, hero {}", stageId, hero));
@@ -131,7 +131,7 @@ TEST_F(LiveFights, AreWonAsOftenAsBalanceSays)
         const double share = promised.value();
         fmt::print("stage {}, hero {}: {} of {} live fights won, {:.0f} % promised\n", stageId,
                    hero, won, fights, 100 * share);
-        // Chance alone goes further in one case of 15,000.
+        // Chance alone goes further in one case of 600 at worst.
         EXPECT_LE(std::abs(won - fights * share), 4 * std::sqrt(fights * share * (1 - share)) + 1);
     }
 }
