@@ -12,6 +12,16 @@ namespace {
 
 constexpr int kSecondsADay = 24 * 60 * 60;
 
+using SteadyTime = std::chrono::steady_clock::time_point;
+
+// The steady clock, which the player cannot set, stops while the machine sleeps. This one goes on.
+SteadyTime timeWithSleep()
+{
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return SteadyTime(std::chrono::seconds(now.tv_sec) + std::chrono::nanoseconds(now.tv_nsec));
+}
+
 } // namespace
 
 OwnRole::OwnRole(const cfg::Config& config) : mConfig(config)
@@ -39,7 +49,7 @@ const cfg::Row* OwnRole::getPlayerCfg() const
 void OwnRole::setInfo(RoleInfo info)
 {
     mInfo = std::move(info);
-    mInfoArrival = std::chrono::steady_clock::now();
+    mInfoArrival = timeWithSleep();
 }
 
 // Since the record's energy was last raised by a point.
@@ -71,8 +81,7 @@ std::int64_t OwnRole::getServerTime(bool local) const
 {
     if (mInfo.serverTime == 0)
         return std::time(nullptr);
-    // The steady clock, since the player can set the device's.
-    const auto since = std::chrono::steady_clock::now() - mInfoArrival;
+    const auto since = timeWithSleep() - mInfoArrival;
     return mInfo.serverTime + std::chrono::floor<std::chrono::seconds>(since).count() +
            (local ? mInfo.serverZoneOffset : 0);
 }

@@ -6,6 +6,21 @@
 #include "support/files/game_config.h"
 
 #include <gmock/gmock.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <ctime>
+
+static std::time_t secondsAsleep = 0;
+
+// Takes the place of the C library's, to let the machine sleep: the monotonic clock stops then.
+extern "C" int clock_gettime(clockid_t clock, timespec* now) noexcept
+{
+    const int result = int(syscall(SYS_clock_gettime, clock, now));
+    if (clock == CLOCK_REALTIME || clock == CLOCK_BOOTTIME)
+        now->tv_sec += secondsAsleep;
+    return result;
+}
 
 namespace {
 
@@ -84,6 +99,15 @@ TEST_F(Role, CleansOnceAtTheServersMidnight)
         EXPECT_EQ(counter.days, days) << hour;
     }
     EXPECT_NEAR(clientRole.getServerTime(), kMidnight + 24 * kHour, kHour);
+}
+
+TEST_F(Role, KeepsTheServersTimeWhileTheMachineSleeps)
+{
+    constexpr int kNight = 8 * 3600;
+    self.setInfo({.energy = 0, .serverTime = 1'700'000'000});
+    secondsAsleep += kNight;
+    EXPECT_NEAR(self.getServerTime(), 1'700'000'000 + kNight, 60);
+    EXPECT_EQ(self.getEnergy(), kFullEnergy);
 }
 
 TEST_F(Role, SwitchLoginForgetsTheRoleAndKeepsTheAccount)
