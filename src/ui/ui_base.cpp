@@ -1,5 +1,6 @@
 #include "ui/ui_base.h"
 
+#include "engine/director.h"
 #include "native/native.h"
 #include "ui/constants.h"
 #include "ui/motion.h"
@@ -59,6 +60,8 @@ void UIBase::openView()
     bringToFront(*mView);
     if (mView->isVisible() && !mNewView)
         return;
+    // Another finger may be on a button that is covered now.
+    mFrame.director.input().cancelTouches();
     mView->setVisible(true);
     fadeIn(*mView);
     if (engine::Node* panel = mView->find("panel"))

@@ -69,6 +69,20 @@ TEST_F(Screens, AreBuiltOnceAndHiddenOrDetachedAsTheDeviceAsks)
     EXPECT_THAT(window.story, ElementsAre("built", "ประกาศ", "exit", "built"));
 }
 
+TEST_F(Screens, TakeNoTouchThatBeganBeforeTheyOpened)
+{
+    write("ui/ccb/window.ccbi", kWindow);
+    WindowUI window(frame, "windowUI");
+    addButton({200, 700}).onClick([&] { window.init(); });
+    addButton({900, 700});
+    director.input().touchBegan(0, {200, 700});
+    director.input().touchBegan(1, {900, 700});
+    director.input().touchEnded(0, {200, 700});
+    ASSERT_TRUE(window.isVisible());
+    director.input().touchEnded(1, {900, 700});
+    EXPECT_EQ(clicks, 1) << "a second finger has pressed a button under the screen";
+}
+
 TEST_F(Screens, CloseByTheirOwnRuleOnTheBackKeyAndReopenFresh)
 {
     write("ui/ccb/window.ccbi", kWindow);
