@@ -278,6 +278,12 @@ TEST_F(Live, TheWaitForTheServerRunsOnlyWhileThereIsAConnection)
     EXPECT_THAT(std::exchange(theatre.hud.opened, {}), Each("472")) << "that it is being restored";
 
     match.driver.onRecvResumeFight({true, 0});
+    run(1);
+    match.notice();
+    run(2);
+    EXPECT_THAT(theatre.hud.opened, IsEmpty()) << "the login has only just told of the loss";
+
+    match.driver.onRecvResumeFight({true, 0});
     EXPECT_NEAR(runUntil([&] { return theatre.hasEnded(); }), 10, 1.5);
     run(30);
     EXPECT_THAT(theatre.hud.opened, ElementsAre("alert"));

@@ -74,7 +74,7 @@ void Battle::keepWaiting(int position, double waited, int stepsOffline)
         const bool isSilent = !mDriver.probeLine();
         const double total = waited + kWaitStep;
         if (total < kLongestWait || isSilent)
-            keepWaiting(position, total, 0);
+            keepWaiting(position, total, 1); // the login itself tells of a loss that comes now
         else
             fail(fmt::format("driver nextTo: prev = {}, ", describe(position)));
     });
