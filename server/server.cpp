@@ -13,6 +13,8 @@
 #include <boost/asio/signal_set.hpp>
 #include <boost/asio/steady_timer.hpp>
 
+#include <signal.h>
+
 namespace server {
 namespace {
 
@@ -92,6 +94,11 @@ public:
         asio::signal_set endings(mContext, SIGINT, SIGTERM, SIGHUP);
         endings.async_wait([this](error_code, int) { mContext.stop(); });
         mContext.run();
+
+        // Ctrl-C at ./run brings a second signal, which must not kill it while it closes the save.
+        sigset_t all;
+        sigfillset(&all);
+        pthread_sigmask(SIG_BLOCK, &all, nullptr);
     }
 
     int gatePort() const override { return mGate.port(); }

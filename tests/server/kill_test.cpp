@@ -38,6 +38,18 @@ public:
         start();
     }
 
+    // Tells it to end, again and again until it has; gives its status.
+    int terminate()
+    {
+        int status = -1;
+        Socket gate = Socket::connect(scon.serverlist.front().gate.front().port);
+        EXPECT_TRUE(pumpUntil([] {}, [&] { return !gate.read().empty(); })) << "it serves";
+        EXPECT_TRUE(pumpUntil([&] { ::kill(mProcess, SIGTERM); },
+                              [&] { return waitpid(mProcess, &status, WNOHANG) == mProcess; }));
+        mProcess = 0;
+        return status;
+    }
+
     auth::ServerConfig scon;
 
 private:
@@ -264,6 +276,11 @@ TEST_F(KilledRewards, ATrainingAClaimAndEachTitlesGiftArePaidOnce)
     EXPECT_EQ(after.yuanbao, before.yuanbao + 3);
     EXPECT_EQ(after.money, before.money + 1'580'000);
     EXPECT_EQ(after.exp, before.exp + 8640);
+}
+
+TEST(ServerProgram, ClosesItsSaveHoweverOftenItIsToldToEnd)
+{
+    EXPECT_EQ(ServerProcess().terminate(), 0);
 }
 
 TEST(ServerProgram, TakesAnyWholeNumberOfTheUnitsAsAClockShift)
