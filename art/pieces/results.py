@@ -87,6 +87,7 @@ def pictures():
     disc = circle(0, 0.5, 43, INK) + circle(0, 0, 40, '#52639F')
     stroke = {'stroke_width': 5, 'stroke_linecap': 'round', 'stroke_linejoin': 'round'}
     headline_box = -200, -110, 400, 150
+    slit = rect(-82, -24, 18, 24, INK)  # or the panel's rim shines through between two letters
     sides = {
         f'ui/result/{side}_won': Picture(headline(0, 0, say(f'{side}_won'), 76), (-280, -110, 560, 150))
         for side in ('left', 'right')
@@ -94,7 +95,7 @@ def pictures():
     return {
         'ui/result/victory': Picture(headline(0, 0, say('victory'), 92), headline_box),
         'ui/result/defeat': Picture(
-            headline(0, 0, say('defeat'), 92, SILVER, '#5A1A34'), headline_box
+            slit + headline(0, 0, say('defeat'), 92, SILVER, '#5A1A34'), headline_box
         ),
         **sides,
         'ui/result/level_up': Picture(headline(0, 0, say('level_up'), 80), (-240, -110, 480, 150)),
