@@ -2,13 +2,12 @@
 
 #include "cfg/enums.h"
 #include "cfg/vip.h"
+#include "cfg/winnings.h"
 #include "server/bag.h"
 #include "server/progress.h"
 
 namespace server {
 namespace {
-
-constexpr int kPriceRow = 60001;
 
 std::optional<int> drawFrom(battle::Dice& dice, const cfg::Row& table)
 {
@@ -56,8 +55,7 @@ std::optional<fuben::ResultCode> buyCard(Game& game, Role& role, FightRecord& fi
 {
     const std::vector<int>& cards = fight.award.cardItemIds;
     const int next = fight.freeCards + fight.boughtCards;
-    const cfg::Row* prices = game.config["cturncardprice"].row(kPriceRow);
-    const int price = prices ? prices->numberAt("price", fight.boughtCards + 1).value_or(0) : 0;
+    const int price = cfg::cardPrice(game.config, fight.boughtCards).value_or(0);
     if (!fight.isSettled || next >= std::ssize(cards) || price <= 0)
         return fuben::REFUSED;
     if (role.info.yuanbao < price)

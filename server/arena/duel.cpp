@@ -18,7 +18,7 @@ battle::Team boostedTeam(Game& game, const Role& role)
 {
     battle::Team team = teamOf(game, role);
     const auto state = game.states.of<ArenaState>(role.id);
-    const cfg::Row* boost = boostRow(game.config, state.boosts);
+    const cfg::Row* boost = arena::boostRow(game.config, state.boosts);
     if (boost && game.clock.now() < state.boostEnd)
         for (battle::Contender& hero : team) {
             raiseHp(hero.detailInfo, boost->number("upPct"));

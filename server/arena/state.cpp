@@ -6,7 +6,6 @@ namespace server {
 namespace {
 
 constexpr int kRefreshPriceStep = 5;
-constexpr int kBoostRows = 50000;
 
 } // namespace
 
@@ -18,11 +17,6 @@ int ArenaDay::challengesLeft() const
 int ArenaDay::refreshPrice() const
 {
     return kRefreshPriceStep * (refreshes + 1);
-}
-
-const cfg::Row* boostRow(const cfg::Config& config, int number)
-{
-    return config["cjjcproup"].row(kBoostRows + number);
 }
 
 void sendBaseInfo(Game& game, protocols::RoleId id)

@@ -20,11 +20,9 @@ struct ArenaDay {
 };
 
 struct ListedOpponent {
-    enum Status { NotFought, Beaten, Victorious };
-
     protocols::RoleId roleId = 0;
     int section = 0;
-    int status = NotFought;
+    int status = jjc::NotFought;
     int fightPower = 0; // when it was drawn, so that the forecast holds while the list does
     PROTOCOL_FIELDS(roleId, section, status, fightPower)
 };
@@ -51,9 +49,6 @@ struct ArenaState {
     // In hundredths of a percent.
     int winRate() const { return fights > 0 ? std::int64_t{wins} * 10000 / fights : 0; }
 };
-
-// The `cjjcproup` row of the n-th boost; null for none and beyond the last.
-const cfg::Row* boostRow(const cfg::Config& config, int number);
 
 // Tells the stored state to the role, if it is in the world.
 void sendBaseInfo(Game& game, protocols::RoleId id);

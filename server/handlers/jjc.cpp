@@ -81,7 +81,7 @@ void onPropertyUp(Game& game, Session& session, const jjc::CPropertyUp&)
 {
     Role& role = session.role();
     auto state = game.states.of<ArenaState>(role.id);
-    const cfg::Row* next = boostRow(game.config, state.boosts + 1);
+    const cfg::Row* next = arena::boostRow(game.config, state.boosts + 1);
     if (role.info.level < arena::kBoostLevel || state.boosts >= arena::kMostBoosts || !next ||
         !spendYuanbao(game, role, next->number("cost")))
         return refuse(game, session);
@@ -98,7 +98,7 @@ void onFight(Game& game, Session& session, const jjc::CJJCFight& request)
     auto state = game.states.of<ArenaState>(role.id);
     const auto listed = std::ranges::find(state.opponents, request.roleId, &ListedOpponent::roleId);
     if (listed == state.opponents.end() || state.opponentsEnd <= game.clock.now() ||
-        listed->status == ListedOpponent::Beaten || state.today.challengesLeft() <= 0)
+        listed->status == jjc::Beaten || state.today.challengesLeft() <= 0)
         return refuse(game, session);
 
     const auto place = listed - state.opponents.begin();
@@ -106,8 +106,7 @@ void onFight(Game& game, Session& session, const jjc::CJJCFight& request)
         fightDuel(game, role, game.roles[request.roleId],
                   {.section = listed->section, .defenderPower = listed->fightPower});
     state = game.states.of<ArenaState>(role.id);
-    state.opponents[place].status =
-        outcome.isWon ? ListedOpponent::Beaten : ListedOpponent::Victorious;
+    state.opponents[place].status = outcome.isWon ? jjc::Beaten : jjc::Victorious;
     ++state.today.challengesUsed;
     ++state.challenges;
     game.states.save(role.id, state);
@@ -125,11 +124,6 @@ void onFight(Game& game, Session& session, const jjc::CJJCFight& request)
             changed.push_back(attacker->id);
         }
     tellOfChanged(game, changed);
-}
-
-bool canBeAvenged(const jjc::FightRecord& record)
-{
-    return record.recordType == jjc::JJCRECORD_TYPE_UNDER && !record.result && !record.revenge;
 }
 
 void onRecordList(Game& game, Session& session, const jjc::CFightRecordList&)

@@ -8,6 +8,7 @@ namespace cfg {
 namespace {
 
 constexpr int kLevelIdBase = 10000;
+constexpr int kCardPriceRow = 60001;
 
 int withRankBonus(const Config& config, int amount, const Winner& winner, Name percent)
 {
@@ -35,6 +36,12 @@ std::optional<int> dropOfWin(const Row& stage, const Winner& winner,
     if (drops.empty() || (!winner.isFirstWin && between(0, 1) == 0))
         return std::nullopt;
     return drops[between(0, drops.size() - 1)];
+}
+
+std::optional<int> cardPrice(const Config& config, int boughtCards)
+{
+    const Row* prices = config["cturncardprice"].row(kCardPriceRow);
+    return prices ? prices->numberAt("price", boughtCards + 1) : std::nullopt;
 }
 
 int levelUp(const Config& config, int& level, int& exp)

@@ -27,6 +27,9 @@ int moneyOfWin(const Config& config, int drawn, const Winner& winner);
 std::optional<int> dropOfWin(const Row& stage, const Winner& winner,
                              const std::function<int(int low, int high)>& between);
 
+// In diamonds, of the next card of a won stage; nothing beyond the last that is for sale.
+std::optional<int> cardPrice(const Config& config, int boughtCards);
+
 // Raises the level as far as the experience reaches. Answers the energy that the new levels give.
 int levelUp(const Config& config, int& level, int& exp);
 

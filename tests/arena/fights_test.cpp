@@ -144,7 +144,7 @@ TEST_F(ArenaFights, WhatALostConnectionKeptBackIsAskedForAgain)
     // The server has stored fights whose answers never arrive.
     changeState([&](server::ArenaState& state) {
         for (server::ListedOpponent& listed : state.opponents)
-            listed.status = server::ListedOpponent::Beaten;
+            listed.status = jjc::Beaten;
         state.records.push_back({.targetName = "ราตรี", .time = server.now()});
     });
     server.stop();

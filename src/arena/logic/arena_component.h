@@ -8,8 +8,7 @@
 
 namespace arena {
 
-// The values of `jjc::Opponent::status`.
-enum OpponentStatus { NotFought, Beaten, Victorious };
+using enum jjc::OpponentStatus;
 
 // What the server last said of the player's arena, and what the player has selected. Sections and
 // positions count from 1. Counts read 0 until the first `SJJCBaseInfo`.

@@ -8,6 +8,7 @@ namespace arena {
 namespace {
 
 constexpr int kSectionRows = 10000;
+constexpr int kBoostRows = 50000;
 constexpr int kFirstDayTier = 30001;
 constexpr int kLevelRows = 60000;
 constexpr int kWhole = 10000; // the multipliers are parts of this
@@ -38,6 +39,11 @@ int challengePrice(int boughtToday)
     // The count may come from a damaged message.
     constexpr int kMostBought = 1'000'000;
     return 5 * (std::clamp(boughtToday, 0, kMostBought) + 1);
+}
+
+const cfg::Row* boostRow(const cfg::Config& config, int number)
+{
+    return cfg::numberedRow(config["cjjcproup"], kBoostRows, number);
 }
 
 Stakes stakesOf(const cfg::Config& config, int section, int level, int fightPower,

@@ -17,6 +17,9 @@ constexpr int kRevengePrice = 5; // the first of a day is free
 // Prices are diamonds.
 int challengePrice(int boughtToday);
 
+// The `cjjcproup` row of the n-th boost; null for none and beyond the last.
+const cfg::Row* boostRow(const cfg::Config& config, int number);
+
 // What one fight can bring. A loss costs honour and still brings reputation.
 struct Stakes {
     int winHonor = 0;

@@ -3,7 +3,6 @@
 #include "arena/logic/readouts.h"
 #include "arena/ui/arena_ui.h"
 #include "cfg/icon.h"
-#include "cfg/numbered_row.h"
 #include "ui/ui_helper.h"
 #include "ui/util.h"
 
@@ -14,8 +13,6 @@ namespace arena {
 using role::enumEvt;
 
 namespace {
-
-constexpr int kBoostRows = 50000;
 
 constexpr int kBoostPrefix = 3201;
 constexpr int kNoBoost = 3202;
@@ -116,9 +113,8 @@ void ArenaUI::showBoost(int bought)
 
 const cfg::Row& ArenaUI::getStateUpData(int number) const
 {
-    const cfg::Table& boosts = mFrame.config["cjjcproup"];
-    const cfg::Row* row = cfg::numberedRow(boosts, kBoostRows, number);
-    return row ? *row : *boosts.rows().back();
+    const cfg::Row* row = boostRow(mFrame.config, number);
+    return row ? *row : *mFrame.config["cjjcproup"].rows().back();
 }
 
 void ArenaUI::offerPurchase(int stringId, std::function<int()> priceOf,

@@ -54,8 +54,7 @@ public:
         mTxtRecord->setText(mScreen.describe(mShown));
         mBtnWatch->setTitle(mScreen.text("strCheck"));
         mBtnRevenge->setTitle(mScreen.text("strRevenge"));
-        mBtnRevenge->setVisible(mShown.recordType == jjc::JJCRECORD_TYPE_UNDER && !mShown.result &&
-                                !mShown.revenge);
+        mBtnRevenge->setVisible(canBeAvenged(mShown));
     }
 
 private:

@@ -71,6 +71,8 @@ inline constexpr Id kNormalAttackBase = 50000;
 inline constexpr Id kLastNormalAttack = 50006;
 inline constexpr Id kFirstBannableSkill = 51000;
 inline constexpr int kManualGlobalCd = 1000;
+// How far the clock moves in a round in which neither fighter can act.
+inline constexpr int kIdleRoundTime = 1000;
 
 // Tips of the guide fight.
 inline constexpr int FGS_HELP = 28003;

@@ -6,12 +6,6 @@
 #include "battle/logic/skill_to.h"
 
 namespace battle {
-namespace {
-
-// How far the clock moves while neither fighter can act.
-constexpr int kIdleRoundTime = 1000;
-
-} // namespace
 
 Fight::Fight(const Rulebook& rules, FightHost& host, const fight::SStartFight& start)
     : mRules(rules), mHost(host), mFightId(start.fightId),

@@ -7,8 +7,6 @@ namespace {
 
 constexpr std::string_view kSecondGuideMap = "effect/map/viz_iduv.map";
 constexpr std::string_view kHelpPage = "battlehelp2";
-// How far the clock moves in a round in which neither fighter can act.
-constexpr int kIdleRoundTime = 1000;
 
 bool isWin(fight::FightResult result)
 {

@@ -35,6 +35,9 @@ PROTOCOL_ENUM(ResultCode, PKG_FULL, REFUSED)
 
 PROTOCOL_ENUM(JJCRecordType, JJCRECORD_TYPE_CHALLENGE, JJCRECORD_TYPE_UNDER, JJCRECORD_TYPE_REVENGE)
 
+// The values of `Opponent::status`.
+enum OpponentStatus { NotFought, Beaten, Victorious };
+
 struct Opponent {
     protocols::RoleId roleId = 0;
     int level = 0;
@@ -43,7 +46,7 @@ struct Opponent {
     int militaryRank = 0;
     int honor = 0;
     int winRate = 0; // hundredths of a percent
-    int status = 0;
+    int status = NotFought;
     int rank = 0;
     int fightPower = 0;
     PROTOCOL_FIELDS(roleId, level, coatId, name, militaryRank, honor, winRate, status, rank,
@@ -63,6 +66,12 @@ struct FightRecord {
     PROTOCOL_FIELDS(targetRoleId, targetName, time, result, recordType, changeHonor, reportId,
                     revenge, costRevenge)
 };
+
+// Only a defence that was lost, and only once.
+inline bool canBeAvenged(const FightRecord& record)
+{
+    return record.recordType == JJCRECORD_TYPE_UNDER && !record.result && !record.revenge;
+}
 
 struct CJJCBaseInfo {
     PROTOCOL_MESSAGE(CJJCBaseInfo)

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "cfg/config.h"
 #include "cfg/icon.h"
+#include "cfg/winnings.h"
 #include "engine/sprite.h"
 #include "net/net.h"
 #include "role/client_role.h"
@@ -23,7 +24,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int kPriceRow = 60001;
 constexpr int kAsksToPay = 521;
 constexpr int kPriceNote = 522;
 constexpr int kBagIsFull = 40108;
@@ -200,8 +200,7 @@ void AwardUI::showPrices()
 
 std::optional<int> AwardUI::nextPrice() const
 {
-    const cfg::Row* prices = mFrame.config["cturncardprice"].row(kPriceRow);
-    return prices && mLeftTimes <= 0 ? prices->numberAt("price", 1 - mLeftTimes) : std::nullopt;
+    return mLeftTimes <= 0 ? cfg::cardPrice(mFrame.config, -mLeftTimes) : std::nullopt;
 }
 
 void AwardUI::hide()
