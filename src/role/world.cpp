@@ -32,12 +32,4 @@ void World::leave() const
         observer();
 }
 
-void World::prepareFrom(std::size_t step, Action done) const
-{
-    if (step == mPreparations.size())
-        done();
-    else
-        mPreparations[step]([=, this] { prepareFrom(step + 1, done); });
-}
-
 } // namespace role

@@ -11,7 +11,6 @@ namespace role {
 class World {
 public:
     using Action = std::function<void()>;
-    using Preparation = std::function<void(Action done)>;
 
     struct LoginHooks {
         std::function<bool()> isAuthing;
@@ -20,8 +19,6 @@ public:
 
     // For the features.
 
-    // Work between the role's record and every entry; it calls `done` once, now or later.
-    void addPreparation(Preparation step) { mPreparations.push_back(std::move(step)); }
     // A feature's `onPrepare`: at a role's first entry, before the main screen opens.
     void addEnterObserver(Action observer) { mEnterObservers.push_back(std::move(observer)); }
     // At every entry, also after a lost connection, while `isAuthing` still holds.
@@ -44,16 +41,13 @@ public:
     // For the login.
 
     void setLoginHooks(LoginHooks hooks) { mLogin = std::move(hooks); }
-    // Runs the preparations one after the other, then `done`.
-    void prepare(Action done) const { prepareFrom(0, std::move(done)); }
+    // Before every entry. Calls `done` when the world is ready; no feature makes it wait.
+    void prepare(const Action& done) const { done(); }
     void enter() const;
     void tryResumeBattle() const;
     void leave() const;
 
 private:
-    void prepareFrom(std::size_t step, Action done) const;
-
-    std::vector<Preparation> mPreparations;
     std::vector<Action> mEnterObservers;
     std::vector<Action> mLeaveObservers;
     Action mResumeBattle;

@@ -2,7 +2,6 @@
 #include "native/settings.h"
 #include "net/net.h"
 #include "role/client_role.h"
-#include "role/world.h"
 #include "support/files/game_config.h"
 
 #include <gmock/gmock.h>
@@ -129,20 +128,6 @@ TEST_F(Role, SwitchLoginForgetsTheRoleAndKeepsTheAccount)
     settings.setText("user_token", "token");
     clientRole.setToken("");
     EXPECT_FALSE(ClientRole(gameConfig(), settings).hadToken());
-}
-
-TEST(World, IsPreparedWhenEveryStepHasEnded)
-{
-    World world;
-    World::Action endSlowStep;
-    std::vector<std::string> steps;
-    world.addPreparation([&](World::Action done) { endSlowStep = done; });
-    world.addPreparation([&](World::Action done) { steps.push_back("quick"), done(); });
-
-    world.prepare([&] { steps.push_back("ready"); });
-    EXPECT_TRUE(steps.empty());
-    endSlowStep();
-    EXPECT_THAT(steps, testing::ElementsAre("quick", "ready"));
 }
 
 } // namespace
