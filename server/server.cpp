@@ -115,24 +115,6 @@ public:
         });
     }
 
-    bool changeRole(protocols::RoleId id,
-                    const std::function<void(role::RoleInfo&)>& change) override
-    {
-        return mGame.step([&] {
-            Role& role = mGame.roles[id];
-            change(currentInfo(mGame, role));
-            saveAndTell(mGame, role);
-        });
-    }
-
-    std::optional<fight::ReportId> startFight(protocols::RoleId id,
-                                              const FightOrder& order) override
-    {
-        std::optional<fight::ReportId> report;
-        return mGame.step([&] { report = startOrderedFight(mGame, id, order); }) ? report
-                                                                                 : std::nullopt;
-    }
-
     bool act(const std::function<void(Game&)>& work) override
     {
         return mGame.step([&] { work(mGame); });

@@ -1,13 +1,15 @@
 #pragma once
 
 #include "cfg/config.h"
-#include "server/fight_order.h"
 #include "server/options.h"
 #include "wire/keys.h"
 
 #include <functional>
+#include <memory>
 
 namespace server {
+
+class Game;
 
 // The game server: a gate and an HTTP service on loopback, on the thread that calls it.
 class Server {
@@ -30,13 +32,7 @@ public:
     // The clock stands at `time` from now on. What is due is settled, and every connected role
     // gets its record, which is the client's only clock.
     virtual void setTime(std::int64_t time) = 0;
-    // Stores the change and tells it to the role's client. False when there is no such role.
-    virtual bool changeRole(protocols::RoleId id,
-                            const std::function<void(role::RoleInfo&)>& change) = 0;
-    // As `startOrderedFight`.
-    virtual std::optional<fight::ReportId> startFight(protocols::RoleId id,
-                                                      const FightOrder& order) = 0;
-    // Anything else that a handler could do; false when the store has failed.
+    // Anything that a handler could do; false when the store has failed.
     virtual bool act(const std::function<void(Game&)>& work) = 0;
 };
 

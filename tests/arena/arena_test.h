@@ -22,7 +22,7 @@ protected:
 
     void enterCity(const Change& change = [](auto&) {}, const std::string& name = "มะลิ")
     {
-        ASSERT_TRUE(server->changeRole(launchAsPlayer(name), change));
+        ASSERT_TRUE(server.changeRole(launchAsPlayer(name), change));
         tap("mBtnEnterGame");
         waitUntil([&] { return isInWorld() && shows("onArenaClick"); }, 60);
     }
@@ -70,7 +70,7 @@ protected:
 
     void changeSelf(const Change& change)
     {
-        ASSERT_TRUE(server->changeRole(self().getId(), change));
+        ASSERT_TRUE(server.changeRole(self().getId(), change));
         awaitAnswers();
     }
 

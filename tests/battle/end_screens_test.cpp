@@ -4,7 +4,6 @@
 #include "battle/figures/figures.h"
 #include "battle/module/fight_scene.h"
 #include "protocols/fuben/messages.h"
-#include "server/fight_order.h"
 #include "support/files/game_config.h"
 #include "support/game/game_test.h"
 
@@ -68,16 +67,16 @@ TEST_F(EndScreens, ComputedFightsAreSkippedToTheirScreensAndLeft)
         (wins ? order.passive : order.active) = battle::stageTeam(gameConfig(), 10208);
         order.pvpAward = fight::SPVPFightAward{10, 3, 100, 12, 40, 5, 20001, 20002};
         order.award = fight::SFightAward{1200, 350};
-        stored = server->startFight(roleId, order);
+        stored = server.startFight(roleId, order);
         skipTo(screen, wayOut);
     }
     client().world.playBattle(stored.value());
     skipTo("reportUI", "onReturn");
 
     // The world arena offers no skip.
-    server->startFight(roleId, {.type = FIGHT_TYPE_WORDL_JJC,
-                                .resId = 10208,
-                                .worldJjcAward = fight::SWorldJJCFightAward{30, 131, 118, 2, 3}});
+    server.startFight(roleId, {.type = FIGHT_TYPE_WORDL_JJC,
+                               .resId = 10208,
+                               .worldJjcAward = fight::SWorldJJCFightAward{30, 131, 118, 2, 3}});
     fightUntil("mTxtMedal");
     finger().wait(1.2);
     EXPECT_EQ(finger().find("mTxtRank2")->caption(), "118");
@@ -89,10 +88,10 @@ TEST_F(EndScreens, ComputedFightsAreSkippedToTheirScreensAndLeft)
 TEST_F(EndScreens, AnEliteStageIsFoughtByHandAndASecondCardIsBought)
 {
     const role::OwnRole& self = client().clientRole.getSelf();
-    server->startFight(roleId, {.type = FIGHT_TYPE_FUBEN,
-                                .isLive = true,
-                                .resId = 10013,
-                                .award = fight::SFightAward{900, 120, {}, {10001, 10002, 80101}}});
+    server.startFight(roleId, {.type = FIGHT_TYPE_FUBEN,
+                               .isLive = true,
+                               .resId = 10013,
+                               .award = fight::SFightAward{900, 120, {}, {10001, 10002, 80101}}});
     waitUntil([&] {
         return shows("mManual1") && finger().find("mManual1")->childByTag(10)->isVisible();
     });

@@ -4,7 +4,6 @@
 #include "battle/figures/figures.h"
 #include "battle/module/fight_scene.h"
 #include "battle/referee/referee.h"
-#include "server/fight_order.h"
 #include "support/files/environment.h"
 #include "support/files/game_config.h"
 #include "support/game/game_test.h"
@@ -28,9 +27,9 @@ protected:
     {
         using enum fight::FightType;
         const fight::FightType types[] = {FIGHT_TYPE_FUBEN, FIGHT_TYPE_JJC, FIGHT_TYPE_FB_BLOOD};
-        server->startFight(roleId, {.type = types[dice.between(0, 2)],
-                                    .isLive = dice.between(0, 1) == 1,
-                                    .resId = kStage});
+        server.startFight(roleId, {.type = types[dice.between(0, 2)],
+                                   .isLive = dice.between(0, 1) == 1,
+                                   .resId = kStage});
     }
 
     void receiveStrayMessage()

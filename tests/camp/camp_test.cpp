@@ -139,7 +139,7 @@ TEST_F(Camp, ARoomThatASecondPlayerJoinsFillsAndPaysBothWhatItPromisedOnce)
 
 TEST_F(Camp, ALevelGainedOnComingBackRaisesThePromiseToWhatIsPaid)
 {
-    server->changeRole(id, [](role::RoleInfo& info) {
+    server.changeRole(id, [](role::RoleInfo& info) {
         info.level = 17;
         info.exp = 900; // 23 short of level 18
     });
@@ -259,7 +259,7 @@ TEST_F(Camp, IsLockedBeforeItsStageAndBearsAnUnknownHeroCard)
     EXPECT_EQ(captionOf("mTxtHouseOwner"), "เงา");
     tap("xlyfangjian/onClose");
 
-    server->changeRole(id, [](role::RoleInfo& info) { info.passedFubens.clear(); });
+    server.changeRole(id, [](role::RoleInfo& info) { info.passedFubens.clear(); });
     play("wait 0.5");
     tap("onCampClick");
     tap("mBtnConfirm");

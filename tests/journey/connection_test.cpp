@@ -6,7 +6,6 @@
 #include "protocols/camp/messages.h"
 #include "protocols/fuben/messages.h"
 #include "protocols/jjc/messages.h"
-#include "server/fight_order.h"
 #include "ui/alert.h"
 
 namespace {
@@ -126,7 +125,7 @@ TEST_F(Connection, AFightOutlastsItsSilenceWhenItsNumbersRunShort)
     hero[0].detailInfo.velocity = 1'000'000;
     hero[0].detailInfo.hp = hero[0].detailInfo.hpMax = 1'000'000;
     monster[0].detailInfo.hp = monster[0].detailInfo.hpMax = 1'000'000;
-    server->startFight(
+    server.startFight(
         self().getId(),
         {.type = fight::FIGHT_TYPE_JJC, .isLive = true, .active = hero, .passive = monster});
     const auto blows = [&] {

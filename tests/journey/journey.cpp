@@ -50,7 +50,7 @@ void Journey::waitForCity()
 
 void Journey::enterCityAs(const std::function<void(role::RoleInfo&)>& change)
 {
-    ASSERT_TRUE(server->changeRole(launchAsPlayer(), change));
+    ASSERT_TRUE(server.changeRole(launchAsPlayer(), change));
     tap("mBtnEnterGame");
     waitForCity();
     client().frame.guide.noteTold("guide", ui::constants::guideId::firstEnterStages);

@@ -4,7 +4,6 @@
 #include "journey.h"
 #include "protocols/fuben/messages.h"
 #include "server/arena/state.h"
-#include "server/fight_order.h"
 #include "support/peers/relay.h"
 #include "ui/alert.h"
 #include "ui/loading_ui.h"
@@ -50,7 +49,7 @@ protected:
         ask();
         waitUntil([&] { return client().clientRole.isReconnect(); });
         // Diamonds come and go for many reasons.
-        server->changeRole(self().getId(), [](role::RoleInfo& info) { info.yuanbao += 7; });
+        server.changeRole(self().getId(), [](role::RoleInfo& info) { info.yuanbao += 7; });
 
         bool wasFighting = true;
         bool isOpenToTouch = false;
@@ -88,11 +87,11 @@ protected:
     // The cards of an elite stage, the free one turned and the second asked for.
     void askForACard()
     {
-        server->startFight(self().getId(),
-                           {.type = fight::FIGHT_TYPE_FUBEN,
-                            .isLive = true,
-                            .resId = 10013,
-                            .award = fight::SFightAward{900, 120, {}, {10001, 10002, 80101}}});
+        server.startFight(self().getId(),
+                          {.type = fight::FIGHT_TYPE_FUBEN,
+                           .isLive = true,
+                           .resId = 10013,
+                           .award = fight::SFightAward{900, 120, {}, {10001, 10002, 80101}}});
         fightUntil("mStartBack");
         finger().wait(3.2);
         tap("back2");
@@ -182,7 +181,7 @@ TEST_F(LostAnswers, LeaveNothingWaitingAndNothingOutdated)
          tapping("onFightClick"), request, [&] { return showsText(kDidNotStart); }},
         {"nothing, in a fight that is left meanwhile",
          [&] {
-             server->startFight(self().getId(), {.isLive = true, .resId = 10013});
+             server.startFight(self().getId(), {.isLive = true, .resId = 10013});
              waitUntil([&] { return isFighting(); });
          },
          [&] {
@@ -200,20 +199,20 @@ TEST_F(LostAnswers, LeaveNothingWaitingAndNothingOutdated)
          [&] {
              relay.cut();
              waitUntil([&] { return client().clientRole.isReconnect(); });
-             server->changeRole(self().getId(),
-                                [](role::RoleInfo& info) { pass(info, 10217, 10217, 3); });
+             server.changeRole(self().getId(),
+                               [](role::RoleInfo& info) { pass(info, 10217, 10217, 3); });
          },
          request, [&] { return captionOf("mTxtNextStage") != nextStage; }},
         {"the first duel of a computed fight",
          [&] {
-             server->changeRole(self().getId(), [](role::RoleInfo& info) { info.level = 100; });
+             server.changeRole(self().getId(), [](role::RoleInfo& info) { info.level = 100; });
              openArena();
              tap("mFighter1Node");
          },
          tapping("onChallengeClick"), answer,
          [&] { return !isFighting() && isOpen("arenaUI") && !isOpen("challengeUI"); }, 5000},
         {"the last duel of a computed fight", [] {},
-         [&] { server->startFight(self().getId(), {.resId = 10208}); }, answer,
+         [&] { server.startFight(self().getId(), {.resId = 10208}); }, answer,
          [&] { return !isFighting(); }, 10000},
     };
     for (const auto& [name, prepare, ask, lost, isRight, bytesLeft, taps] : cases) {

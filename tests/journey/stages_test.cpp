@@ -219,7 +219,7 @@ TEST_F(Stages, ALossAndARefusalEachGetTheirWordsAndAWayOn)
     server.passTime(12);
     tap("stage10320");
     for (const auto& [energy, minutes, wait] : {std::tuple{1, "1 นาที ", 48}, {4, "", 18}}) {
-        server->changeRole(self().getId(), [&](role::RoleInfo& info) { info.energy = energy; });
+        server.changeRole(self().getId(), [&](role::RoleInfo& info) { info.energy = energy; });
         tap("onFightClick");
         waitFor(fmt::format("พลังงานไม่พอ รออีก {}", minutes));
         // The client counts on by the real clock from the record that came with the refusal.

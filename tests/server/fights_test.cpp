@@ -188,8 +188,8 @@ TEST_F(ServerFights, StagesWithoutAScreenAreFoughtEachWithItsOwnType)
         const cfg::Row& stage = *gameConfig()["cfuben"].row(id);
         fights.outcome.reset();
         ASSERT_TRUE(
-            server->startFight(client.role.getSelf().getId(),
-                               {.type = battle::fightTypeOf(stage), .isLive = true, .resId = id}));
+            server.startFight(client.role.getSelf().getId(),
+                              {.type = battle::fightTypeOf(stage), .isLive = true, .resId = id}));
         until([&] { return fights.outcome.has_value(); });
         EXPECT_EQ(fights.outcome, Outcome::Ended) << id;
         EXPECT_EQ(fights.data().fightType, type) << id;
@@ -265,7 +265,7 @@ TEST_F(ServerFights, AnOrderedFightOfAnyTypeEndsWithTheAwardsOfItsOrder)
     for (int type = fight::FIGHT_TYPE_PVE; type <= fight::FIGHT_TYPE_FIRST_GUILD; ++type) {
         order.type = fight::FightType(type);
         fights.outcome.reset();
-        ASSERT_TRUE(server->startFight(id, order));
+        ASSERT_TRUE(server.startFight(id, order));
         until([&] { return fights.outcome.has_value(); });
         awaitEcho(client);
         EXPECT_EQ(fights.data().fightType, type);
@@ -276,7 +276,7 @@ TEST_F(ServerFights, AnOrderedFightOfAnyTypeEndsWithTheAwardsOfItsOrder)
     // A computed one can be watched again for a week.
     client.net.registerProtoHandler<fight::SStartFight>([](const fight::SStartFight&) {});
     order.isLive = false;
-    const fight::ReportId report = server->startFight(id, order).value();
+    const fight::ReportId report = server.startFight(id, order).value();
     awaitEcho(client);
     EXPECT_THAT(std::exchange(heard, {}), awardsAndEnd);
     for (const int wait : {7 * 24 * 3600 - 1, 1}) {

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "protocols/fuben/messages.h"
 #include "server/bag.h"
+#include "server/game.h"
 #include "server/progress.h"
 #include "support/files/game_config.h"
 #include "support/session/session_test.h"
@@ -67,9 +68,11 @@ TEST(SaveFile, OneFromBeforeVersionsStillOpens)
     for (int level = 7; level <= 8; ++level) {
         const auto server = server::Server::start(gameConfig(), {.dataFolder = folder.path()});
         ASSERT_TRUE(server);
-        EXPECT_TRUE(server->changeRole(1, [&](role::RoleInfo& info) {
-            EXPECT_EQ(info.name, "Mali");
-            EXPECT_EQ(info.level++, level);
+        EXPECT_TRUE(server->act([&](server::Game& game) {
+            server::Role& role = game.roles[1];
+            EXPECT_EQ(role.info.name, "Mali");
+            EXPECT_EQ(role.info.level++, level);
+            game.roles.save(role);
         }));
     }
 }
@@ -196,8 +199,8 @@ TEST_F(Saves, TheLargestRoleReachesItsClientAndALargerOneIsStillRead)
     EXPECT_EQ(info().items.size(), 800u);
 
     player.net.close();
-    server->changeRole(id, [](role::RoleInfo& role) { role.items.resize(9000); });
-    EXPECT_TRUE(server->changeRole(id, [](auto& role) { EXPECT_EQ(role.items.size(), 9000u); }));
+    server.changeRole(id, [](role::RoleInfo& role) { role.items.resize(9000); });
+    EXPECT_TRUE(server.changeRole(id, [](auto& role) { EXPECT_EQ(role.items.size(), 9000u); }));
 }
 
 TEST_F(Saves, EnergyGrowsByTheServersClockAlsoWhileItIsDown)

@@ -1,7 +1,6 @@
 #include "support/ringside/ringside.h"
 
 #include "battle/figures/figures.h"
-#include "server/fight_order.h"
 
 Ringside::Ringside(int pixelWidth, int pixelHeight, server::Options serverOptions)
     : GameTest(std::move(serverOptions))
@@ -23,12 +22,12 @@ void Ringside::start(const Bout& bout)
     if (!stage || !hero)
         throw std::runtime_error("there is no such stage or hero");
 
-    server->startFight(mRoleId, {.type = battle::fightTypeOf(*stage),
-                                 .isLive = bout.isLive,
-                                 .resId = bout.stageId,
-                                 .active = battle::heroesForStage(*hero, *stage),
-                                 .seed = bout.seed,
-                                 .award = fight::SFightAward{.money = 1200, .exp = 340}});
+    server.startFight(mRoleId, {.type = battle::fightTypeOf(*stage),
+                                .isLive = bout.isLive,
+                                .resId = bout.stageId,
+                                .active = battle::heroesForStage(*hero, *stage),
+                                .seed = bout.seed,
+                                .award = fight::SFightAward{.money = 1200, .exp = 340}});
     waitUntil([&] { return client().battleModule.fightScene() != nullptr; });
     if (bout.isLive)
         finger().tap("mBtnAuto");

@@ -80,7 +80,7 @@ void SessionTest::awaitEcho(BareClient& client)
 
 void SessionTest::changeRole(BareClient& client, const std::function<void(role::RoleInfo&)>& change)
 {
-    if (!server->changeRole(client.role.getSelf().getId(), change))
+    if (!server.changeRole(client.role.getSelf().getId(), change))
         throw std::runtime_error("the server has not changed the role");
     awaitEcho(client);
 }

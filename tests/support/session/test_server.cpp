@@ -1,5 +1,7 @@
 #include "support/session/test_server.h"
 
+#include "server/game.h"
+#include "server/progress.h"
 #include "support/files/game_config.h"
 
 #include <stdexcept>
@@ -23,6 +25,25 @@ void TestServer::passTime(std::int64_t seconds)
     *mOptions.time += seconds;
     if (mServer)
         mServer->setTime(now());
+}
+
+bool TestServer::changeRole(protocols::RoleId id,
+                            const std::function<void(role::RoleInfo&)>& change)
+{
+    return mServer->act([&](server::Game& game) {
+        server::Role& role = game.roles[id];
+        change(currentInfo(game, role));
+        saveAndTell(game, role);
+    });
+}
+
+std::optional<fight::ReportId> TestServer::startFight(protocols::RoleId id,
+                                                      const server::FightOrder& order)
+{
+    std::optional<fight::ReportId> report;
+    return mServer->act([&](server::Game& game) { report = startOrderedFight(game, id, order); })
+               ? report
+               : std::nullopt;
 }
 
 void TestServer::start()

@@ -2,6 +2,7 @@
 
 #include "server/server.h"
 #include "support/files/temp_folder.h"
+#include "support/session/fight_order.h"
 
 // The game server in the test's own process, on ports of the system's choice. Its clock
 // stands still until the test moves it, so no midnight falls into a test by chance.
@@ -19,8 +20,14 @@ public:
     // As if its process were stopped: its sockets stay open, and nothing is answered.
     void setFrozen(bool frozen) { mFrozen = frozen; }
 
-    // `changeRole`, `startFight` and `act` of the running server.
+    // `act` of the running server.
     server::Server* operator->() { return mServer.get(); }
+
+    // Stores the change and tells it to the role's client. False when there is no such role.
+    bool changeRole(protocols::RoleId id, const std::function<void(role::RoleInfo&)>& change);
+    // As `startOrderedFight`.
+    std::optional<fight::ReportId> startFight(protocols::RoleId id,
+                                              const server::FightOrder& order);
 
     std::int64_t now() const { return *mOptions.time; }
     // Also while it is stopped.

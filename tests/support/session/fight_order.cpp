@@ -1,4 +1,4 @@
-#include "server/fight_order.h"
+#include "support/session/fight_order.h"
 
 #include "battle/figures/figures.h"
 #include "server/computed_fight.h"
