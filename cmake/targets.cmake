@@ -43,23 +43,19 @@ function(nimbrel_knows_folders target)
         NIMBREL_SOURCE_DIR="${CMAKE_SOURCE_DIR}" NIMBREL_BUILD_DIR="${CMAKE_BINARY_DIR}")
 endfunction()
 
-# A program of the sources in one folder; no target when there are none.
+# A program of the sources in one folder.
 function(nimbrel_folder_program target folder)
     file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
-    if(sources)
-        add_executable(${target} ${sources})
-        target_link_libraries(${target} PRIVATE ${ARGN})
-        nimbrel_knows_folders(${target})
-    endif()
+    add_executable(${target} ${sources})
+    target_link_libraries(${target} PRIVATE ${ARGN})
+    nimbrel_knows_folders(${target})
 endfunction()
 
 # nimbrel_tests(folder library...): the program <folder>_tests, one CTest test a case.
 function(nimbrel_tests folder)
     nimbrel_folder_program(${folder}_tests ${folder} ${ARGN} GTest::gmock_main)
-    if(TARGET ${folder}_tests)
-        gtest_discover_tests(${folder}_tests
-            DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES PROPERTIES TIMEOUT 600)
-    endif()
+    gtest_discover_tests(${folder}_tests
+        DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 NO_PRETTY_VALUES PROPERTIES TIMEOUT 600)
 endfunction()
 
 # nimbrel_bench(folder library...): the program <folder>_bench.
