@@ -9,3 +9,4 @@ endforeach()
 
 install(TARGETS nimbrel nimbrel-server DESTINATION bin)
 install(PROGRAMS tools/nimbrel-play DESTINATION bin)
+install(FILES tools/serve.sh DESTINATION share/nimbrel)

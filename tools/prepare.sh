@@ -1,12 +1,8 @@
 # What the scripts share: installing what is missing, and building.
+source "$(dirname "${BASH_SOURCE[0]}")/serve.sh"
 
 # The name of the program and of its package, which Debian 12 and 13 both have.
 formatter=clang-format-19
-
-fail() {
-    echo "nimbrel: $*" >&2
-    exit 1
-}
 
 # install_packages [PACKAGE...]: those of tools/packages, and these.
 install_packages() {
