@@ -16,8 +16,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int kReconnecting = 472;
-
 // The earliest that is not answered yet.
 Popup* firstAlert(Node& scene)
 {
@@ -62,7 +60,7 @@ void Alert::show()
     // What the player agrees to would be lost while the connection is. The question stays instead.
     const auto confirmed = [&frame = mFrame, asks = mAsks, then = mOnConfirm](Popup& popup) {
         if (asks && frame.clientRole.isReconnect())
-            frame.uiHelper.showFlowHint(kReconnecting);
+            frame.uiHelper.showFlowHint(frame.strtb.named("strReconnecting"));
         else
             answer(popup, then);
     };

@@ -22,7 +22,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int kOpensAfterStage = 20131;
 constexpr float kHoleMargin = 6;
 constexpr float kRingMargin = 12;
 constexpr float kHandReach = 150;
@@ -138,7 +137,7 @@ void Guide::guideAlert(int stageId) const
             frame.center.call("mainUI", "onFuBenClick");
         }
     };
-    const std::string text = mFrame.strtb.localstring(kOpensAfterStage);
+    const std::string text = mFrame.strtb.named("strOpensAfterStage");
     mFrame.alert.create(Util::format(text, stageName(*stage))).withTwoButtons(goThere).show();
 }
 

@@ -235,7 +235,7 @@ TEST_F(PlayedBack, ADuelThatHasNotArrivedIsNeitherSkippedToNorPlayed)
     runUntil([&] { return theatre.hasEnded(); });
 
     EXPECT_EQ(theatre.hud.clock, 200000 - 2000 - gameRules().cskill(attack)->duration);
-    EXPECT_THAT(theatre.hud.opened, ElementsAre("523", "alert"));
+    EXPECT_THAT(theatre.hud.opened, ElementsAre("strCannotSkipYet", "alert"));
     EXPECT_THAT(theatre.errors,
                 ElementsAre("playStartBureau[6]: last = SStartBureau[6], fightId = 7"));
 }
@@ -275,7 +275,8 @@ TEST_F(Live, TheWaitForTheServerRunsOnlyWhileThereIsAConnection)
     match.notice();
     run(60);
     EXPECT_GE(theatre.hud.opened.size(), 10u);
-    EXPECT_THAT(std::exchange(theatre.hud.opened, {}), Each("472")) << "that it is being restored";
+    EXPECT_THAT(std::exchange(theatre.hud.opened, {}), Each("strReconnecting"))
+        << "that it is being restored";
 
     match.driver.onRecvResumeFight({true, 0});
     run(1);

@@ -99,7 +99,7 @@ public:
     bool hasEnded() const;
 
     void playMusic(std::string_view) override {}
-    void showFlowHint(int textId) override { hud.opened.push_back(std::to_string(textId)); }
+    void showFlowHint(std::string_view textName) override { hud.opened.emplace_back(textName); }
     void delayCall(double seconds, std::function<void()> call) override;
     void closeBattle() override { hud.opened.push_back("closed"); }
     void alertBattle() override { hud.opened.push_back("alert"); }

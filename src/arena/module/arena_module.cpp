@@ -10,6 +10,7 @@
 #include "arena/ui/week_reward_ui.h"
 #include "base/log.h"
 #include "role/world.h"
+#include "ui/strtb.h"
 #include "ui/ui_helper.h"
 
 #include <algorithm>
@@ -18,8 +19,6 @@ namespace arena {
 namespace {
 
 using ui::Frame;
-
-constexpr int kBagFull = 40108;
 
 void onArenaBaseInfoResponse(Frame& frame, const jjc::SJJCBaseInfo& m)
 {
@@ -43,7 +42,7 @@ void onResultCodeResponse(Frame& frame, const jjc::SResultCode& m)
 {
     logPrintf("onResultCodeResponse:{}", int(m.resultCode));
     if (m.resultCode == jjc::PKG_FULL)
-        frame.uiHelper.showFlowHint(kBagFull);
+        frame.uiHelper.showFlowHint(frame.strtb.named("strBagIsFull"));
 }
 
 void onStateUpResponse(Frame& frame, const jjc::SPropertyUp& m)

@@ -5,6 +5,7 @@
 #include "ui/audio_wrapper.h"
 #include "ui/constants.h"
 #include "ui/frame.h"
+#include "ui/strtb.h"
 #include "ui/ui_helper.h"
 
 #include <random>
@@ -105,9 +106,10 @@ void FightScene::playMusic(std::string_view path)
     mSurroundings.frame.audioWrapper.playMusic(path, true);
 }
 
-void FightScene::showFlowHint(int textId)
+void FightScene::showFlowHint(std::string_view textName)
 {
-    mSurroundings.frame.uiHelper.showFlowHint(textId);
+    ui::Frame& frame = mSurroundings.frame;
+    frame.uiHelper.showFlowHint(frame.strtb.named(textName));
 }
 
 void FightScene::delayCall(double seconds, std::function<void()> call)

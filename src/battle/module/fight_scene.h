@@ -48,7 +48,7 @@ private:
     void playBack();
 
     void playMusic(std::string_view path) override;
-    void showFlowHint(int textId) override;
+    void showFlowHint(std::string_view textName) override;
     void delayCall(double seconds, std::function<void()> call) override;
     void closeBattle() override { mSurroundings.controls.closeBattle(); }
     void alertBattle() override { mSurroundings.alertBattle(); }

@@ -14,8 +14,6 @@ constexpr double kWaitStep = 0.5;
 constexpr int kStepsBetweenHints = 10;
 constexpr double kLessonDelay = 0.2;
 
-constexpr int kReconnecting = 472;
-
 } // namespace
 
 Battle::Battle(FightData& data, const Rulebook& rules, Stage& stage, Hud& hud, PlaybackHost& host,
@@ -66,7 +64,7 @@ void Battle::keepWaiting(int position, double waited, int stepsOffline)
         if (mDriver.awaitsConnection()) {
             // The fight went on for a while, and the hint of the loss is long gone.
             if (stepsOffline % kStepsBetweenHints == 0)
-                mHost.showFlowHint(kReconnecting);
+                mHost.showFlowHint("strReconnecting");
             return keepWaiting(position, 0, stepsOffline + 1);
         }
         // Only a server that still answers has left the fight hanging; a silent one will be

@@ -13,8 +13,8 @@ public:
 
     // In a loop.
     virtual void playMusic(std::string_view path) = 0;
-    // A row of the string table.
-    virtual void showFlowHint(int textId) = 0;
+    // A text by its name in the string table.
+    virtual void showFlowHint(std::string_view textName) = 0;
     // Runs at the fight's speed, but unlike the stage's clock no skill or lesson holds it. Never
     // called after the scene was left.
     virtual void delayCall(double seconds, std::function<void()> call) = 0;

@@ -9,8 +9,6 @@
 namespace battle {
 namespace {
 
-constexpr int kCannotSkipYet = 523;
-
 bool isBoundary(const EventEntry& entry)
 {
     return entry.as<fight::SStartBureau>() || entry.as<fight::SEndFight>();
@@ -217,7 +215,7 @@ void Player::skipBureau()
     const auto next =
         std::find_if(mData.fightProto.begin() + mCurrentBureau->index, end, isBoundary);
     if (next == end || (next->as<fight::SStartBureau>() && !next->isReady))
-        mHost.showFlowHint(kCannotSkipYet);
+        mHost.showFlowHint("strCannotSkipYet");
     else
         skipTo(*next);
 }

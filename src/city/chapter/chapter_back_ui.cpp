@@ -24,7 +24,6 @@ using ui::Util;
 namespace {
 
 constexpr float kDotPitch = 24;
-constexpr int kOpensAfterStage = 20131;
 
 ChapterType typeOf(const cfg::Row& chapter)
 {
@@ -236,7 +235,7 @@ void ChapterBackUI::sayWhatOpens(const ChapterMap& map) const
 {
     const cfg::Row& stage = *mFrame.config["cfuben"].row(map.stageBarring());
     mFrame.uiHelper.showFlowHint(
-        Util::format(mFrame.strtb.localstring(kOpensAfterStage), ui::stageName(stage)));
+        Util::format(mFrame.strtb.named("strOpensAfterStage"), ui::stageName(stage)));
 }
 
 void ChapterBackUI::onStageClick(const MapStage& stage)

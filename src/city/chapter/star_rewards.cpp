@@ -4,6 +4,7 @@
 #include "engine/controls/button.h"
 #include "net/net.h"
 #include "role/client_role.h"
+#include "ui/strtb.h"
 #include "ui/ui_helper.h"
 
 #include <fmt/core.h>
@@ -16,7 +17,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int kBagIsFull = 40108;
 constexpr Size kChest{64, 64};
 constexpr Color kOpened{150, 150, 180};
 constexpr Color kStarInk{255, 213, 107};
@@ -110,7 +110,7 @@ void StarRewards::onRefused(const fuben::SResultCode& refusal)
     if (fuben::refusesStage(refusal.result))
         return;
     if (mClaim.take() && refusal.result == fuben::PKG_FULL)
-        mFrame.uiHelper.showFlowHint(kBagIsFull);
+        mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strBagIsFull"));
 }
 
 } // namespace city

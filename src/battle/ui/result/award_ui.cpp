@@ -26,7 +26,6 @@ namespace {
 
 constexpr int kAsksToPay = 521;
 constexpr int kPriceNote = 522;
-constexpr int kBagIsFull = 40108;
 constexpr float kCardPitch = 252;
 constexpr double kRestAfterShuffle = 0.5;
 constexpr double kBackTurnSeconds = 0.46;
@@ -146,7 +145,7 @@ void AwardUI::onRefused(fuben::ResultCode why)
     if (why == fuben::FUBEN_NO_YUANBAO)
         mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strNoDiamond"));
     else if (why == fuben::PKG_FULL)
-        mFrame.uiHelper.showFlowHint(kBagIsFull);
+        mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strBagIsFull"));
 }
 
 void AwardUI::reveal(int card)

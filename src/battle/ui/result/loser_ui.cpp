@@ -2,14 +2,10 @@
 
 #include "net/net.h"
 #include "role/client_role.h"
+#include "ui/strtb.h"
 #include "ui/ui_helper.h"
 
 namespace battle {
-namespace {
-
-constexpr int kReconnecting = 472;
-
-} // namespace
 
 void LoserUI::bind(engine::Binder& b)
 {
@@ -32,7 +28,7 @@ bool LoserUI::fill()
 void LoserUI::onTutorial()
 {
     if (mFrame.clientRole.isReconnect())
-        return mFrame.uiHelper.showFlowHint(kReconnecting);
+        return mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strReconnecting"));
     using enum fight::FightType;
     const fight::FightType type = mData.fightType;
     if (type == FIGHT_TYPE_FUBEN || type == FIGHT_TYPE_TRIAL_FB || type == FIGHT_TYPE_MAGIC_ARRAY ||

@@ -22,7 +22,6 @@ constexpr double kAwardWaitSeconds = 4;
 constexpr double kOpenDelay = 0.05;
 constexpr int kHeroTag = 100;
 constexpr int kShopFunction = 60004; // in `cfunctiontips`
-constexpr int kOpensAfterStage = 20131;
 
 // Whether it is open, and if not, the name of the stage that must be passed first.
 std::pair<bool, std::string> shopIsOpen(const ui::Frame& frame)
@@ -124,7 +123,7 @@ void ResultUI::onBuyStone()
     if (isOpen)
         return open("shopUI");
     mFrame.uiHelper.showFlowHint(
-        ui::Util::format(mFrame.strtb.localstring(kOpensAfterStage), stageName));
+        ui::Util::format(mFrame.strtb.named("strOpensAfterStage"), stageName));
 }
 
 void ResultUI::open(const char* screen)
