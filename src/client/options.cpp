@@ -44,8 +44,6 @@ constexpr Option kOptions[] = {
     {"--data", "DIR", "where the settings are kept", setText<&Options::dataFolder>},
     {"--scon", "FILE", "the server list to start with", setText<&Options::sconFile>},
     {"--gate-key", "FILE", "the public key of its gates", setText<&Options::gateKeyFile>},
-    {"--server-list", "URL", "where a phone downloads a newer server list",
-     setText<&Options::updateUrl>},
     {"--size", "WxH", "the window in pixels", setSize},
     {"--software", "", "paint without the graphics card", switchOn<&Options::softwareOnly>},
     {"--verbose", "", "also log the trace lines", switchOn<&Options::verbose>},
