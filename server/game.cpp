@@ -81,7 +81,7 @@ std::vector<protocols::RoleId> Game::connectedRoles() const
 
 void Game::send(protocols::RoleId to, const protocols::Packet& packet)
 {
-    if (Session* session = sessionOf(to); session && session->stage == Stage::InWorld)
+    if (Session* session = sessionOf(to); session && session->phase == Phase::InWorld)
         session->send(packet);
 }
 

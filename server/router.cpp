@@ -10,10 +10,10 @@ bool Router::dispatch(Game& game, Session& session, const protocols::Packet& pac
     if (found == mRoutes.end()) {
         // A player may ask for what this server does not offer; a stranger may not.
         logPrintf("no handler for message {}", packet.type);
-        return session.stage >= Stage::LoggedIn;
+        return session.phase >= Phase::LoggedIn;
     }
     const Route& route = found->second;
-    return session.stage >= route.first && session.stage <= route.last &&
+    return session.phase >= route.first && session.phase <= route.last &&
            route.handle(game, session, packet.body);
 }
 

@@ -6,11 +6,11 @@
 
 namespace server {
 
-// Which handler takes which message, and at which stages of a session.
+// Which handler takes which message, and in which phases of a session.
 class Router {
 public:
     template <protocols::Message M>
-    void add(Stage first, Stage last, void (*handler)(Game&, Session&, const M&))
+    void add(Phase first, Phase last, void (*handler)(Game&, Session&, const M&))
     {
         const auto handle = [handler](Game& game, Session& session, std::string_view body) {
             const auto message = protocols::decode<M>(body);
@@ -22,9 +22,9 @@ public:
     }
 
     template <protocols::Message M>
-    void add(Stage stage, void (*handler)(Game&, Session&, const M&))
+    void add(Phase phase, void (*handler)(Game&, Session&, const M&))
     {
-        add(stage, stage, handler);
+        add(phase, phase, handler);
     }
 
     // False for a packet that is malformed or out of turn.
@@ -32,8 +32,8 @@ public:
 
 private:
     struct Route {
-        Stage first;
-        Stage last;
+        Phase first;
+        Phase last;
         std::function<bool(Game&, Session&, std::string_view)> handle;
     };
 

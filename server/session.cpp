@@ -7,9 +7,9 @@
 namespace server {
 namespace {
 
-constexpr std::string_view kStageNames[] = {"Greeted",  "KeyOffered", "Encrypted",
+constexpr std::string_view kPhaseNames[] = {"Greeted",  "KeyOffered", "Encrypted",
                                             "LoggedIn", "Playing",    "InWorld"};
-static_assert(std::size(kStageNames) == std::size_t(Stage::Ended));
+static_assert(std::size(kPhaseNames) == std::size_t(Phase::Ended));
 
 } // namespace
 
@@ -26,14 +26,14 @@ Session::~Session()
 
 void Session::receive(std::string_view bytes)
 {
-    if (stage != Stage::Ended)
+    if (phase != Phase::Ended)
         mChannel.feed(bytes);
 }
 
 void Session::proceed()
 {
     transact([this] {
-        while (stage != Stage::Ended && mUnpacked.empty() && !mPutOff) {
+        while (phase != Phase::Ended && mUnpacked.empty() && !mPutOff) {
             const auto packet = mChannel.next();
             if (!packet)
                 break;
@@ -59,12 +59,12 @@ void Session::transact(const std::function<void()>& work)
 {
     // On failure the connection just drops; the client comes back to what the store holds.
     if (!mGame.step(work))
-        stage = Stage::Ended;
+        phase = Phase::Ended;
 }
 
 void Session::send(const protocols::Packet& packet)
 {
-    if (stage == Stage::Ended)
+    if (phase == Phase::Ended)
         return;
     mUnpacked.push_back(packet);
     if (mUnpacked.size() == 1)
@@ -98,12 +98,12 @@ void Session::startCrypto(const wire::SessionKeys& keys)
 
 void Session::end(gate::BrokenReason reason)
 {
-    if (reason == gate::Broken_ProtocolError && stage != Stage::Ended)
-        logWarning("account {} at stage {}: {} ends the session", accountId,
-                   kStageNames[std::size_t(stage)],
+    if (reason == gate::Broken_ProtocolError && phase != Phase::Ended)
+        logWarning("account {} in phase {}: {} ends the session", accountId,
+                   kPhaseNames[std::size_t(phase)],
                    mInHand ? fmt::format("message {}", *mInHand) : "a damaged frame");
     send(gate::Broken{.reason = reason});
-    stage = Stage::Ended;
+    phase = Phase::Ended;
 }
 
 } // namespace server

@@ -8,8 +8,8 @@ namespace server {
 class LiveFight;
 class Router;
 
-// How far a session has come. A message is only taken at the stages that its route names.
-enum class Stage { Greeted, KeyOffered, Encrypted, LoggedIn, Playing, InWorld, Ended };
+// How far a session has come. A message is only taken in the phases that its route names.
+enum class Phase { Greeted, KeyOffered, Encrypted, LoggedIn, Playing, InWorld, Ended };
 
 // One client at the gate, without the socket: bytes in, bytes out.
 class Session {
@@ -33,7 +33,7 @@ public:
     // For a handler that checks a password: the rest of it runs when the hash has its turn, and no
     // other message of this session before.
     void putOff(std::function<void()> rest) { mPutOff = std::move(rest); }
-    bool isWaitingForHash() const { return mPutOff && stage != Stage::Ended; }
+    bool isWaitingForHash() const { return mPutOff && phase != Phase::Ended; }
     void takeHashTurn();
 
     template <class Message>
@@ -48,15 +48,15 @@ public:
     // A peer's mistake leaves one line in the log.
     void end(gate::BrokenReason reason);
 
-    bool hasRole() const { return stage == Stage::Playing || stage == Stage::InWorld; }
+    bool hasRole() const { return phase == Phase::Playing || phase == Phase::InWorld; }
     // Valid until the step ends.
     Role& role() { return mGame.roles[roleId]; }
 
-    Stage stage = Stage::Greeted;
+    Phase phase = Phase::Greeted;
     int zoneId = 0;
     std::optional<wire::KeyOffer> keyOffer;
     std::int64_t accountId = 0;
-    protocols::RoleId roleId = 0; // from Stage::Playing on
+    protocols::RoleId roleId = 0; // from Phase::Playing on
     std::shared_ptr<LiveFight> fight;
     bool knowsHero = false; // has been told of its hero's choice
 

@@ -36,7 +36,7 @@ public:
             }
         });
         mSession.zoneId = kZone;
-        mSession.stage = Stage::InWorld;
+        mSession.phase = Phase::InWorld;
     }
 
     template <class Request>

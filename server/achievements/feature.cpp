@@ -23,7 +23,7 @@ int stepsReached(const cfg::Row& row, std::int64_t count)
 
 void announce(Game& game, const Role& role, AchievementState& state, int achvId, int step)
 {
-    if (Session* session = game.sessionOf(role.id); session && session->stage == Stage::InWorld) {
+    if (Session* session = game.sessionOf(role.id); session && session->phase == Phase::InWorld) {
         session->send(achievement::SNewAchv{.achvId = achvId, .step = step});
     } else {
         state.untoldAchvId = achvId;

@@ -123,11 +123,11 @@ void onGetTitleReward(Game& game, Session& session, const CGetTitleReward& reque
 
 void addAchievementRoutes(Router& router)
 {
-    router.add(Stage::InWorld, onAchvInfo);
-    router.add(Stage::InWorld, onAchvTitle);
-    router.add(Stage::InWorld, onGetAchvReward);
-    router.add(Stage::InWorld, onTitleUp);
-    router.add(Stage::InWorld, onGetTitleReward);
+    router.add(Phase::InWorld, onAchvInfo);
+    router.add(Phase::InWorld, onAchvTitle);
+    router.add(Phase::InWorld, onGetAchvReward);
+    router.add(Phase::InWorld, onTitleUp);
+    router.add(Phase::InWorld, onGetTitleReward);
 }
 
 } // namespace server

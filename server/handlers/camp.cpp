@@ -111,10 +111,10 @@ void onEnterRoom(Game& game, Session& session, const CEnterRoom& request)
 
 void addCampRoutes(Router& router)
 {
-    router.add(Stage::InWorld, onRoomList);
-    router.add(Stage::InWorld, onFriendRoomList);
-    router.add(Stage::InWorld, onCreateRoom);
-    router.add(Stage::InWorld, onEnterRoom);
+    router.add(Phase::InWorld, onRoomList);
+    router.add(Phase::InWorld, onFriendRoomList);
+    router.add(Phase::InWorld, onCreateRoom);
+    router.add(Phase::InWorld, onEnterRoom);
 }
 
 } // namespace server

@@ -92,7 +92,7 @@ void onFightReport(Game& game, Session& session, const fight::CFightReport& requ
 template <class... Records>
 void addEventRoutes(Router& router, std::type_identity<std::variant<Records...>>)
 {
-    (router.add(Stage::Playing, Stage::InWorld, onEvent<Records>), ...);
+    (router.add(Phase::Playing, Phase::InWorld, onEvent<Records>), ...);
 }
 
 } // namespace
@@ -100,11 +100,11 @@ void addEventRoutes(Router& router, std::type_identity<std::variant<Records...>>
 void addFightRoutes(Router& router)
 {
     addEventRoutes(router, std::type_identity<fight::Event>());
-    router.add(Stage::Playing, Stage::InWorld, onRandNum);
-    router.add(Stage::Playing, onStartShowFight);
-    router.add(Stage::Playing, Stage::InWorld, onWillResume);
-    router.add(Stage::InWorld, onFubenFightReport);
-    router.add(Stage::InWorld, onFightReport);
+    router.add(Phase::Playing, Phase::InWorld, onRandNum);
+    router.add(Phase::Playing, onStartShowFight);
+    router.add(Phase::Playing, Phase::InWorld, onWillResume);
+    router.add(Phase::InWorld, onFubenFightReport);
+    router.add(Phase::InWorld, onFightReport);
 }
 
 } // namespace server

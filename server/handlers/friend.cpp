@@ -38,8 +38,8 @@ void onChatMsg(Game&, Session&, const chatproto::CChatMsg&) {}
 
 void addFriendRoutes(Router& router)
 {
-    router.add(Stage::InWorld, onRequest);
-    router.add(Stage::InWorld, onChatMsg);
+    router.add(Phase::InWorld, onRequest);
+    router.add(Phase::InWorld, onChatMsg);
 }
 
 } // namespace server

@@ -53,9 +53,9 @@ void onGetStarReward(Game& game, Session& session, const fuben::CGetStarReward& 
 
 void addFubenRoutes(Router& router)
 {
-    router.add(Stage::InWorld, onEnterFuben);
-    router.add(Stage::InWorld, onYBTurnCard);
-    router.add(Stage::InWorld, onGetStarReward);
+    router.add(Phase::InWorld, onEnterFuben);
+    router.add(Phase::InWorld, onYBTurnCard);
+    router.add(Phase::InWorld, onGetStarReward);
 }
 
 } // namespace server

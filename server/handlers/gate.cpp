@@ -17,7 +17,7 @@ void onChallenge(Game& game, Session& session, const gate::Challenge& answer)
         return session.end(gate::Broken_ProtocolError);
 
     session.zoneId = answer.zoneId;
-    session.stage = Stage::KeyOffered;
+    session.phase = Phase::KeyOffered;
     session.send(gate::Pubkey{.version = game.options.clientVersion,
                               .semkeyLen = wire::kAnswerLength,
                               .key = session.keyOffer.emplace(game.identity).signedKey()});
@@ -30,7 +30,7 @@ void onSemkey(Game&, Session& session, const gate::Semkey& answer)
         return session.end(gate::Broken_ProtocolError);
     session.send(gate::SemkeyOk{});
     session.startCrypto(*keys);
-    session.stage = Stage::Encrypted;
+    session.phase = Phase::Encrypted;
 }
 
 gate::AccountInfo infoOf(const Account& account, const std::string& token)
@@ -45,7 +45,7 @@ void logIn(Game& game, Session& session, const Account& account, const std::stri
         if (other->accountId == account.id)
             other->end(gate::Broken_Relogin);
     session.accountId = account.id;
-    session.stage = Stage::LoggedIn;
+    session.phase = Phase::LoggedIn;
     session.send(infoOf(account, token));
 
     login::SRoleList list;
@@ -99,11 +99,11 @@ void onSendSmsCode(Game& game, Session& session, const gate::SendSmsCode& reques
     session.send(gate::SendSmsCodeRe{.code = isSent ? gate::SSCR_Ok : gate::SSCR_NetErr});
 }
 
-// The client's keep-alive outlives its sessions, so one may come at any stage. Before the keys are
+// The client's keep-alive outlives its sessions, so one may come in any phase. Before the keys are
 // settled it gets no answer, which could cross the switch to encryption.
 void onKeepLive(Game&, Session& session, const gate::KeepLive& beat)
 {
-    if (session.stage >= Stage::Encrypted)
+    if (session.phase >= Phase::Encrypted)
         session.send(beat);
 }
 
@@ -111,13 +111,13 @@ void onKeepLive(Game&, Session& session, const gate::KeepLive& beat)
 
 void addGateRoutes(Router& router)
 {
-    router.add(Stage::Greeted, onChallenge);
-    router.add(Stage::KeyOffered, onSemkey);
-    router.add(Stage::Encrypted, onUserLogin);
-    router.add(Stage::Encrypted, onRapidRegister);
-    router.add(Stage::Encrypted, onVerifyAccount);
-    router.add(Stage::Greeted, Stage::InWorld, onKeepLive);
-    router.add(Stage::Encrypted, Stage::InWorld, onSendSmsCode);
+    router.add(Phase::Greeted, onChallenge);
+    router.add(Phase::KeyOffered, onSemkey);
+    router.add(Phase::Encrypted, onUserLogin);
+    router.add(Phase::Encrypted, onRapidRegister);
+    router.add(Phase::Encrypted, onVerifyAccount);
+    router.add(Phase::Greeted, Phase::InWorld, onKeepLive);
+    router.add(Phase::Encrypted, Phase::InWorld, onSendSmsCode);
 }
 
 } // namespace server

@@ -210,17 +210,17 @@ void onWeeklyReward(Game& game, Session& session, const jjc::CGetWeeklyReward&)
 
 void addJjcRoutes(Router& router)
 {
-    router.add(Stage::InWorld, onFighterInfo);
-    router.add(Stage::InWorld, onUpdateFighter);
-    router.add(Stage::InWorld, onBuyChallenge);
-    router.add(Stage::InWorld, onPropertyUp);
-    router.add(Stage::InWorld, onFight);
-    router.add(Stage::InWorld, onRecordList);
-    router.add(Stage::InWorld, onRevenge);
-    router.add(Stage::InWorld, onDailyWinReward);
-    router.add(Stage::InWorld, onWeeklyReward);
+    router.add(Phase::InWorld, onFighterInfo);
+    router.add(Phase::InWorld, onUpdateFighter);
+    router.add(Phase::InWorld, onBuyChallenge);
+    router.add(Phase::InWorld, onPropertyUp);
+    router.add(Phase::InWorld, onFight);
+    router.add(Phase::InWorld, onRecordList);
+    router.add(Phase::InWorld, onRevenge);
+    router.add(Phase::InWorld, onDailyWinReward);
+    router.add(Phase::InWorld, onWeeklyReward);
     // Clients ask while they prepare the world; entering it then brings the answer.
-    router.add(Stage::Playing, Stage::InWorld, onBaseInfo);
+    router.add(Phase::Playing, Phase::InWorld, onBaseInfo);
 }
 
 } // namespace server

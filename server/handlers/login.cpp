@@ -125,13 +125,13 @@ void onRoleLogin(Game& game, Session& session, const login::CRoleLogin& request)
     if (!session.knowsHero && awaitsShowFight(game, *role))
         return tellOfHero(session, *role);
     session.roleId = role->id;
-    session.stage = Stage::Playing;
+    session.phase = Phase::Playing;
     session.send(login::SRoleData{.RoleId = role->id, .info = currentInfo(game, *role)});
 }
 
 void onEnterWorld(Game& game, Session& session, const login::CEnterWorld&)
 {
-    session.stage = Stage::InWorld;
+    session.phase = Phase::InWorld;
     if (game.states.of<Newcomer>(session.roleId).isOnItsWay)
         game.states.save(session.roleId, Newcomer{});
     // First the news: with the entry a client takes whatever it had asked for as settled.
@@ -143,10 +143,10 @@ void onEnterWorld(Game& game, Session& session, const login::CEnterWorld&)
 
 void addLoginRoutes(Router& router)
 {
-    router.add(Stage::LoggedIn, onCreateRole);
-    router.add(Stage::LoggedIn, Stage::Playing, onSelectHero);
-    router.add(Stage::LoggedIn, onRoleLogin);
-    router.add(Stage::Playing, onEnterWorld);
+    router.add(Phase::LoggedIn, onCreateRole);
+    router.add(Phase::LoggedIn, Phase::Playing, onSelectHero);
+    router.add(Phase::LoggedIn, onRoleLogin);
+    router.add(Phase::Playing, onEnterWorld);
 }
 
 } // namespace server

@@ -27,7 +27,7 @@ void onRanklist(Game& game, Session& session, const ranklist::CRanklist& request
 
 void addRanklistRoutes(Router& router)
 {
-    router.add(Stage::InWorld, onRanklist);
+    router.add(Phase::InWorld, onRanklist);
 }
 
 } // namespace server

@@ -50,7 +50,7 @@ private:
             return write();
         if (mSession.isWaitingForHash())
             return awaitHashTurn();
-        if (mSession.stage == Stage::Ended)
+        if (mSession.phase == Phase::Ended)
             hangUp();
         read();
     }
@@ -93,7 +93,7 @@ private:
     {
         mIsReading = false;
         // A stranger cannot keep a place by trickling bytes.
-        if (mSession.stage >= Stage::LoggedIn && mSession.stage != Stage::Ended)
+        if (mSession.phase >= Phase::LoggedIn && mSession.phase != Phase::Ended)
             closeAfter(mLongestSilence);
         mSession.receive({mReceived.data(), size});
         advance();
@@ -121,7 +121,7 @@ private:
     void close()
     {
         error_code ignored;
-        mSession.stage = Stage::Ended;
+        mSession.phase = Phase::Ended;
         mSocket.close(ignored);
         mDeadline.cancel();
     }

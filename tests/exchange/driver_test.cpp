@@ -19,7 +19,7 @@ protected:
         referee.emplace(type, Team{plainContender(0, {52120})}, Team(2, plainContender(0)));
         driver.onRecvStartFight(referee->startFight(5, 0, true), scene);
         openBureau(*referee->nextBureau());
-        line.sent.clear();
+        connection.sent.clear();
     }
 
     void openBureau(const fight::SStartBureau& bureau)
@@ -37,9 +37,9 @@ protected:
     }
 
     LogCapture log;
-    NotingLine line;
+    NotingConnection connection;
     NotingScene scene;
-    Driver driver{testRules(), line, 1, "usual"};
+    Driver driver{testRules(), connection, 1, "usual"};
     std::optional<Referee> referee;
 };
 
@@ -47,24 +47,24 @@ TEST_F(DriverTest, ResendsWhatTheServerLacks)
 {
     start();
     step(7);
-    const std::vector<std::string> built = std::exchange(line.sent, {});
+    const std::vector<std::string> built = std::exchange(connection.sent, {});
     driver.onRecvConfirmProto({4});
-    line.authing = true;
+    connection.authing = true;
     step(1);
     EXPECT_EQ(driver.willResume().fightId, 5);
-    line.authing = false;
+    connection.authing = false;
     step(1);
-    EXPECT_THAT(line.sent, IsEmpty());
+    EXPECT_THAT(connection.sent, IsEmpty());
     EXPECT_EQ(driver.data()->fightProto.size(), 10u);
 
     driver.onRecvResumeFight({true, 6});
-    EXPECT_THAT(line.sent, ElementsAre(built[6], "StartSkill 2 50001 0 0", "BeginRound 1"));
+    EXPECT_THAT(connection.sent, ElementsAre(built[6], "StartSkill 2 50001 0 0", "BeginRound 1"));
 
     // Neither a stale nor an impossible confirmation takes anything away.
     driver.onRecvConfirmProto({2});
     driver.onRecvConfirmProto({10});
     driver.onRecvResumeFight({true, 0});
-    EXPECT_EQ(line.sent.size(), 6u);
+    EXPECT_EQ(connection.sent.size(), 6u);
     EXPECT_EQ(log.problems().size(), 1u);
 }
 
@@ -77,7 +77,7 @@ TEST_F(DriverTest, AResumptionThatCannotBeEndsTheFight)
         driver.onRecvResumeFight(answer);
         EXPECT_EQ(scene.calls.back(), call);
         step(1);
-        EXPECT_THAT(line.sent, IsEmpty());
+        EXPECT_THAT(connection.sent, IsEmpty());
     }
 }
 
@@ -86,11 +86,11 @@ TEST_F(DriverTest, TheGuideFightIsManualAndSendsDuringTheLogin)
     driver.setAutoMode(true);
     start();
     EXPECT_TRUE(driver.autoMode());
-    line.authing = true;
+    connection.authing = true;
     start(fight::FIGHT_TYPE_GUIDE);
     EXPECT_FALSE(driver.autoMode());
     step(1);
-    EXPECT_THAT(line.sent, ElementsAre("BeginRound 1"));
+    EXPECT_THAT(connection.sent, ElementsAre("BeginRound 1"));
 }
 
 TEST_F(DriverTest, ATapCountsOnlyInTheDuelThatIsShown)
@@ -100,11 +100,12 @@ TEST_F(DriverTest, ATapCountsOnlyInTheDuelThatIsShown)
     referee->follow(fight::FighterDead{2});
     openBureau(*referee->nextBureau());
     driver.onClickManualSkillIcon(52120, 0);
-    EXPECT_THAT(line.sent, IsEmpty());
+    EXPECT_THAT(connection.sent, IsEmpty());
 
     scene.shownBureau = 1;
     driver.onClickManualSkillIcon(52120, 0);
-    EXPECT_THAT(line.sent, ElementsAre("SkillToSelf 1 1 52120 0 -15 5 +60120", "EndSkill 1 52120"));
+    EXPECT_THAT(connection.sent,
+                ElementsAre("SkillToSelf 1 1 52120 0 -15 5 +60120", "EndSkill 1 52120"));
     driver.updateSkillInfo();
     const SkillInfo& info = driver.activeSkillInfo();
     EXPECT_EQ(info.manualGlobalCd, 1000);
@@ -127,7 +128,7 @@ TEST_F(DriverTest, TheEndClosesTheFightForGood)
     openBureau({first.activeFighterInfo, first.passiveFighterInfo, 1});
 
     EXPECT_THAT(scene.calls, ElementsAre("loading", "resume", "resume"));
-    EXPECT_THAT(line.sent, IsEmpty());
+    EXPECT_THAT(connection.sent, IsEmpty());
     EXPECT_EQ(driver.data()->bureauResult.size(), 2u);
     EXPECT_FALSE(driver.willResume().resume);
     EXPECT_TRUE(log.contains("duel 1 belongs to no running fight"));
@@ -154,18 +155,19 @@ TEST_F(DriverTest, TheUnseenPlayerWaitsForNumbersAndThenGivesUp)
         openBureau(bureau);
         for (int second = 0; second < 20; ++second) {
             player.update(1);
-            for (const fight::CRandNum& request : std::exchange(line.requests, {})) {
+            for (const fight::CRandNum& request : std::exchange(connection.requests, {})) {
                 if (answers)
                     driver.onRecvRandNum(*Dealer(second).refill(bureau, request));
             }
-            if (line.sent.back() == "TimeOver")
+            if (connection.sent.back() == "TimeOver")
                 driver.onRecvEndFight({});
         }
     }
     EXPECT_THAT(outcomes,
                 ElementsAre(UnseenPlayer::Outcome::Ended, UnseenPlayer::Outcome::Alerted));
     EXPECT_THAT(log.problems(), ElementsAre(testing::HasSubstr("nothing to go on with")));
-    EXPECT_THAT(line.sent, testing::Contains("EndSkill 1 52120")); // the AI played the active side
+    EXPECT_THAT(connection.sent,
+                testing::Contains("EndSkill 1 52120")); // the AI played the active side
     EXPECT_FALSE(driver.autoMode());
 }
 

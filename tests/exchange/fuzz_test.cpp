@@ -14,7 +14,7 @@
 namespace battle {
 namespace {
 
-class Fuzzer : NotingLine {
+class Fuzzer : NotingConnection {
 public:
     explicit Fuzzer(int seed)
         : mDice(seed), mDealer(seed), mPacer(seed), mOdds(mDice.between(5, 200))
@@ -129,7 +129,7 @@ private:
 
     void sendEvent(const fight::Event& event) override
     {
-        NotingLine::sendEvent(event);
+        NotingConnection::sendEvent(event);
         if (mReferee)
             std::visit([this](const auto& record) { mReferee->follow(spoilt(record)); }, event);
     }

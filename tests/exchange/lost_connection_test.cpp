@@ -18,10 +18,10 @@ namespace {
 constexpr std::size_t kNumbersAtOnce = 14;
 
 // A client and a server with a slow connection between them, which breaks at a chosen event.
-class Match : ServerLine {
+class Match : ServerConnection {
 public:
     Match(int fightSeed, int dropAt)
-        : mTeamDice(fightSeed), mLineDice(fightSeed * 100000 + dropAt), mDropAt(dropAt),
+        : mTeamDice(fightSeed), mConnectionDice(fightSeed * 100000 + dropAt), mDropAt(dropAt),
           mActive(randomTeam(mTeamDice, 2)),
           mReferee(fight::FIGHT_TYPE_JJC, mActive, randomTeam(mTeamDice, 2)), mPacer(fightSeed),
           mDriver(testRules(), *this, fightSeed, "")
@@ -37,12 +37,12 @@ public:
         tellState();
         for (int tick = 0; tick < 100000 && mDriver.fightLogic(); ++tick) {
             Fight& fight = *mDriver.fightLogic();
-            const bool sceneIsBusy = mLineDice.between(0, 1) == 0;
+            const bool sceneIsBusy = mConnectionDice.between(0, 1) == 0;
             if (!sceneIsBusy && !fight.bureauOver() && mDriver.shortQueues().empty())
                 mPacer.step(fight);
             carry(mUp);
             carry(mDown);
-            if (mLineDice.between(0, 2) == 0)
+            if (mConnectionDice.between(0, 2) == 0)
                 mend();
         }
         while (!mUp.empty())
@@ -59,7 +59,7 @@ private:
     // Some of what is under way arrives, in order.
     void carry(Flight& flight)
     {
-        for (int count = mLineDice.between(0, 8); count > 0 && !flight.empty(); --count) {
+        for (int count = mConnectionDice.between(0, 8); count > 0 && !flight.empty(); --count) {
             const auto arrive = std::move(flight.front());
             flight.pop_front();
             arrive();
@@ -81,8 +81,8 @@ private:
             if (mDriver.willResume().resume)
                 send(mUp, [this] { serverResume(); });
             // Every other time it breaks again, most likely in the middle of the resending.
-            if (mLineDice.between(0, 1) == 0)
-                mDropAt = mSentCount + mLineDice.between(0, 6);
+            if (mConnectionDice.between(0, 1) == 0)
+                mDropAt = mSentCount + mConnectionDice.between(0, 6);
         }
     }
 
@@ -121,7 +121,7 @@ private:
     {
         mHeld.push_back(brief(event));
         mReferee.follow(event);
-        if (mLineDice.between(0, 4) == 0)
+        if (mConnectionDice.between(0, 4) == 0)
             send(mDown, [this, sn = heldCount()] { mDriver.onRecvConfirmProto({sn}); });
         if (mReferee.bureauOver()) {
             mReferee.nextBureau();
@@ -151,7 +151,7 @@ private:
     int heldCount() const { return static_cast<int>(mHeld.size()); }
 
     Dice mTeamDice;
-    Dice mLineDice;
+    Dice mConnectionDice;
     int mDropAt;
     int mSentCount = 0;
     State mState = Up;

@@ -7,7 +7,7 @@
 #include "battle/logic/number_queues.h"
 #include "support/fights/fight_tables.h"
 
-struct NotingLine : battle::ServerLine {
+struct NotingConnection : battle::ServerConnection {
     void sendEvent(const fight::Event& event) override { sent.push_back(brief(event)); }
     void sendRequest(const fight::CRandNum& request) override { requests.push_back(request); }
     bool isAuthing() const override { return authing; }

@@ -42,7 +42,7 @@ void Match::breakConnection()
 
 void Match::notice()
 {
-    driver.onLineLost();
+    driver.onConnectionLost();
 }
 
 void Match::reconnect()

@@ -9,7 +9,7 @@
 namespace battle {
 
 // The server of one live fight, and a connection to it that carries messages only when told to.
-class Match final : ServerLine, LiveScene {
+class Match final : ServerConnection, LiveScene {
 public:
     // The first duel has arrived when this returns.
     Match(Referee referee, int resId, std::uint64_t seed);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/line/fight_line.h"
+#include "battle/connection/fight_connection.h"
 #include "protocols/fuben/messages.h"
 #include "support/files/game_config.h"
 #include "support/session/bare_client.h"
@@ -11,26 +11,27 @@ class FightingClient {
 public:
     using Outcome = battle::UnseenPlayer::Outcome;
 
-    explicit FightingClient(BareClient& client) : mLine(gameConfig(), client.net, client.world, "")
+    explicit FightingClient(BareClient& client)
+        : mConnection(gameConfig(), client.net, client.world, "")
     {
         client.net.registerProtoHandler<fight::SStartFight>(
             [this](const fight::SStartFight& start) {
                 outcome.reset();
-                mLine.startFight(start, mPlayer);
+                mConnection.startFight(start, mPlayer);
             });
     }
 
     void frame()
     {
-        mLine.update();
+        mConnection.update();
         mPlayer.update(0);
     }
 
-    const battle::FightData& data() { return *mLine.driver().data(); }
+    const battle::FightData& data() { return *mConnection.driver().data(); }
 
     std::optional<Outcome> outcome;
 
 private:
-    battle::FightLine mLine;
-    battle::UnseenPlayer mPlayer{mLine.driver(), [this](Outcome ended) { outcome = ended; }};
+    battle::FightConnection mConnection;
+    battle::UnseenPlayer mPlayer{mConnection.driver(), [this](Outcome ended) { outcome = ended; }};
 };

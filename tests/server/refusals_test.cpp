@@ -144,7 +144,7 @@ TEST_F(ServerRefusals, GarbageOnEveryPortChangesNothingForAnyoneElse)
     alsoPoll = [&] { fights.frame(); };
     client.net.sendProtocol(fuben::CEnterFuben{.fubenId = 10001});
     until([&] { return fights.outcome == FightingClient::Outcome::Ended; });
-    EXPECT_FALSE(client.display.has("hint 472")) << "it never lost its line";
+    EXPECT_FALSE(client.display.has("hint 472")) << "it never lost its connection";
 }
 
 } // namespace

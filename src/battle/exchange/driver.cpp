@@ -25,8 +25,10 @@ void fill(SkillInfo& info, const Fighter& fighter)
 
 } // namespace
 
-Driver::Driver(const Rulebook& rules, ServerLine& line, std::uint64_t seed, std::string battleMusic)
-    : mRules(rules), mLine(line), mDice(seed), mBattleMusic(std::move(battleMusic)), mQueue(line)
+Driver::Driver(const Rulebook& rules, ServerConnection& connection, std::uint64_t seed,
+               std::string battleMusic)
+    : mRules(rules), mConnection(connection), mDice(seed), mBattleMusic(std::move(battleMusic)),
+      mQueue(connection)
 {
 }
 
@@ -124,7 +126,7 @@ std::vector<fight::CRandNum> Driver::shortQueues() const
 // The guide fight is fought during the first login, so its events go out all the same.
 void Driver::holdBackDuringLogin()
 {
-    if (!mData->isGuide && mLine.isAuthing())
+    if (!mData->isGuide && mConnection.isAuthing())
         mQueue.holdBack();
 }
 
@@ -148,7 +150,7 @@ void Driver::requestNumbers(const fight::CRandNum& request)
 {
     holdBackDuringLogin();
     if (!mQueue.isHolding())
-        mLine.sendRequest(request);
+        mConnection.sendRequest(request);
 }
 
 int Driver::drawOwnNumber()

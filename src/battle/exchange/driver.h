@@ -16,7 +16,8 @@ namespace battle {
 class Driver : private FightHost {
 public:
     // The seed is that of the skill AI; the music is played where a fight has none of its own.
-    Driver(const Rulebook& rules, ServerLine& line, std::uint64_t seed, std::string battleMusic);
+    Driver(const Rulebook& rules, ServerConnection& connection, std::uint64_t seed,
+           std::string battleMusic);
 
     // The server's messages. The scene must live until the next fight starts.
     void onRecvStartFight(const fight::SStartFight& message, LiveScene& scene);
@@ -30,12 +31,12 @@ public:
     void onRecvResumeFight(const fight::SResumeFight& message);
 
     // The connection is lost: nothing more is sent until the server has resumed the fight.
-    void onLineLost();
+    void onConnectionLost();
     bool isHoldingBack() const { return mQueue.isHolding(); }
     // Held back, and the server could not be asked to resume the fight yet.
     bool awaitsConnection() const { return isHoldingBack() && !mAskedToResume; }
-    // Again and again while the scene waits for the server; see `ServerLine::probe`.
-    bool probeLine() { return mLine.probe(); }
+    // Again and again while the scene waits for the server; see `ServerConnection::probe`.
+    bool probeConnection() { return mConnection.probe(); }
     // The question to send at every entry into the world.
     fight::CWillResume willResume();
     // The scene was left: the fight is never resumed and takes no more input.
@@ -77,7 +78,7 @@ private:
     void link(EventEntry::Record record);
 
     const Rulebook& mRules;
-    ServerLine& mLine;
+    ServerConnection& mConnection;
     Dice mDice;
     std::string mBattleMusic;
     OutgoingQueue mQueue;

@@ -89,7 +89,7 @@ void Driver::onRecvConfirmProto(const fight::SConfirmProto& message)
         logWarning("the server confirms {} events, more than this fight has had", message.sn);
 }
 
-void Driver::onLineLost()
+void Driver::onConnectionLost()
 {
     mQueue.holdBack();
     mAskedToResume = false;
@@ -123,7 +123,7 @@ void Driver::onRecvResumeFight(const fight::SResumeFight& message)
     mQueue.resendProto();
     // A request for numbers, or its answer, may have been lost with the connection.
     for (const fight::CRandNum& request : shortQueues())
-        mLine.sendRequest(request);
+        mConnection.sendRequest(request);
 }
 
 void Driver::leaveFight()

@@ -24,7 +24,7 @@ std::vector<EventPtr> OutgoingQueue::flush()
     for (const EventPtr& event : mSendingProto) {
         mAllSendProtos.push_back(event);
         if (!mHolding)
-            mLine.sendEvent(*event);
+            mConnection.sendEvent(*event);
     }
     return std::exchange(mSendingProto, {});
 }
@@ -48,7 +48,7 @@ void OutgoingQueue::resendProto()
     for (const EventPtr& event : mAllSendProtos) {
         // The connection may be lost again in the middle of this.
         if (!mHolding)
-            mLine.sendEvent(*event);
+            mConnection.sendEvent(*event);
     }
 }
 

@@ -11,7 +11,7 @@ namespace battle {
 // counts them, so each must arrive exactly once and in order, whatever happens to the connection.
 class OutgoingQueue {
 public:
-    explicit OutgoingQueue(ServerLine& line) : mLine(line) {}
+    explicit OutgoingQueue(ServerConnection& connection) : mConnection(connection) {}
 
     void resetSendList();
     void sendProto(EventPtr event);
@@ -29,7 +29,7 @@ public:
     void resendProto();
 
 private:
-    ServerLine& mLine;
+    ServerConnection& mConnection;
     std::vector<EventPtr> mSendingProto;
     std::deque<EventPtr> mAllSendProtos; // flushed and not yet confirmed
     int mAllSendIndex = 0;               // the serial of the first of them

@@ -10,9 +10,9 @@ namespace battle {
 
 // The connection to the game server. What is sent while it is down must be lost, never kept
 // for the next connection: the exchange sends it again itself.
-class ServerLine {
+class ServerConnection {
 public:
-    virtual ~ServerLine() = default;
+    virtual ~ServerConnection() = default;
 
     virtual void sendEvent(const fight::Event& event) = 0;
     virtual void sendRequest(const fight::CRandNum& request) = 0;

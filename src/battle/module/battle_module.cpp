@@ -26,7 +26,7 @@ constexpr int kAfterTheNetwork = 1; // a priority among the timers of the wall c
 
 BattleModule::BattleModule(ui::Frame& frame)
     : mFrame(frame),
-      mLine(frame.config, frame.net, frame.world, std::string(ui::constants::Musics::battle))
+      mConnection(frame.config, frame.net, frame.world, std::string(ui::constants::Musics::battle))
 {
 }
 
@@ -49,7 +49,7 @@ void BattleModule::init()
 void BattleModule::update()
 {
     // The server does not send the rest, so there is nothing to wait for.
-    if (mLine.update())
+    if (mConnection.update())
         closeBattle();
     // A report that was announced on a lost connection never starts.
     if (!mFrame.net.hasRole())
@@ -62,9 +62,9 @@ void BattleModule::onRecvStartFight(const fight::SStartFight& message)
     mListenLevelUp = isLive;
     mProgress = {.listenTaskChange = isLive};
     if (isLive)
-        mLine.startFight(message, *this);
+        mConnection.startFight(message, *this);
     else
-        loading(mLine.startReport(message));
+        loading(mConnection.startReport(message));
 }
 
 void BattleModule::onRecvStartFightReport(const fight::SStartFightReport&)
@@ -84,7 +84,7 @@ void BattleModule::onRecvInvalidFightReport(const fight::SInvalidFightReport&)
 
 void BattleModule::playBattle(fight::ReportId uuid)
 {
-    const std::shared_ptr<FightData> cached = mLine.report().cached(uuid);
+    const std::shared_ptr<FightData> cached = mConnection.report().cached(uuid);
     if (!cached)
         return mFrame.net.sendProtocol(fight::CFightReport{.uuid = uuid});
     mProgress = {};
@@ -109,7 +109,7 @@ void BattleModule::onExit()
     mAlerted = mIsFightReport = mListenLevelUp = false;
     mProgress = {};
     resumeBattle();
-    mLine.driver().leaveFight();
+    mConnection.driver().leaveFight();
 }
 
 // Scenes
@@ -120,7 +120,7 @@ void BattleModule::loading(const std::shared_ptr<FightData>& data)
     resumeBattle();
     mAlerted = false;
     auto scene = mFrame.director.make<LoadingScene>(
-        mLine.rules(), data,
+        mConnection.rules(), data,
         LoadingScene::Outcomes{.ready = [this, data] { showFight(data); },
                                .gaveUp = [this] { closeBattle(); }});
     show(std::move(scene), data);
@@ -129,8 +129,8 @@ void BattleModule::loading(const std::shared_ptr<FightData>& data)
 void BattleModule::showFight(const std::shared_ptr<FightData>& data)
 {
     const FightScene::Surroundings surroundings{.frame = mFrame,
-                                                .rules = mLine.rules(),
-                                                .driver = mLine.driver(),
+                                                .rules = mConnection.rules(),
+                                                .driver = mConnection.driver(),
                                                 .controls = *this,
                                                 .slideState = mSlideState,
                                                 .alertBattle = [this] { alertBattle(); }};
@@ -149,15 +149,15 @@ void BattleModule::show(std::unique_ptr<engine::Scene> scene,
         mFrame.director.replaceScene(std::move(scene));
     else
         mFrame.director.pushScene(std::move(scene));
-    if (data != mLine.driver().data())
-        mLine.driver().leaveFight();
+    if (data != mConnection.driver().data())
+        mConnection.driver().leaveFight();
 }
 
 void BattleModule::afterScene()
 {
     if (hasBattleScene())
         return;
-    mLine.driver().leaveFight();
+    mConnection.driver().leaveFight();
     if (mFrame.clientRole.isInGame())
         mFrame.audioWrapper.playMusic(ui::constants::Musics::city, true);
     // Now, to make room for the screens below; and again, since the scene's nodes hold their
@@ -238,13 +238,13 @@ FightScene* BattleModule::movingScene() const
 void BattleModule::onClickManualSkillIcon(Id skillId)
 {
     if (movingScene() && liveBattle())
-        mLine.driver().onClickManualSkillIcon(skillId, fightScene()->markTimer());
+        mConnection.driver().onClickManualSkillIcon(skillId, fightScene()->markTimer());
 }
 
 void BattleModule::onClickUniqueSkillIcon(Id skillId)
 {
     if (movingScene() && liveBattle())
-        mLine.driver().onClickUniqueSkillIcon(skillId, fightScene()->markTimer());
+        mConnection.driver().onClickUniqueSkillIcon(skillId, fightScene()->markTimer());
 }
 
 void BattleModule::skipBureau()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/line/fight_line.h"
+#include "battle/connection/fight_connection.h"
 #include "battle/playback/hud.h"
 #include "battle/ui/hud/slide_state.h"
 #include "protocols/task/messages.h"
@@ -30,7 +30,7 @@ public:
 
     void onClickManualSkillIcon(Id skillId) override;
     void onClickUniqueSkillIcon(Id skillId) override;
-    void setAutoMode(bool autoMode) override { mLine.driver().setAutoMode(autoMode); }
+    void setAutoMode(bool autoMode) override { mConnection.driver().setAutoMode(autoMode); }
     void skipBureau() override;
     void skipBattle() override;
     void pauseBattle() override;
@@ -68,7 +68,7 @@ private:
     void sendError(const std::string& text) override;
 
     ui::Frame& mFrame;
-    FightLine mLine;
+    FightConnection mConnection;
     SlideState mSlideState;
 
     bool mIsFightReport = false; // the next start is that of a stored report

@@ -69,7 +69,7 @@ void Battle::keepWaiting(int position, double waited, int stepsOffline)
         }
         // Only a server that still answers has left the fight hanging; a silent one will be
         // taken for lost, and the fight resumed.
-        const bool isSilent = !mDriver.probeLine();
+        const bool isSilent = !mDriver.probeConnection();
         const double total = waited + kWaitStep;
         if (total < kLongestWait || isSilent)
             keepWaiting(position, total, 1); // the login itself tells of a loss that comes now

@@ -1,4 +1,4 @@
-#include "battle/line/fight_line.h"
+#include "battle/connection/fight_connection.h"
 
 #include "net/net.h"
 #include "role/world.h"
@@ -30,8 +30,8 @@ using ReportMessage =
 
 } // namespace
 
-FightLine::FightLine(const cfg::Config& config, net::Net& net, role::World& world,
-                     std::string battleMusic)
+FightConnection::FightConnection(const cfg::Config& config, net::Net& net, role::World& world,
+                                 std::string battleMusic)
     : mNet(net), mWorld(world), mRules(config),
       mDriver(mRules, *this, std::random_device()(), battleMusic), mReport(mRules, battleMusic)
 {
@@ -39,28 +39,28 @@ FightLine::FightLine(const cfg::Config& config, net::Net& net, role::World& worl
     world.setResumeBattle([this] { mNet.sendProtocol(mDriver.willResume()); });
 }
 
-void FightLine::startFight(const fight::SStartFight& message, LiveScene& scene)
+void FightConnection::startFight(const fight::SStartFight& message, LiveScene& scene)
 {
     startListen(mDriver);
     mReport.breakOff(); // nobody hears the rest
     mDriver.onRecvStartFight(message, scene);
 }
 
-std::shared_ptr<FightData> FightLine::startReport(const fight::SStartFight& message)
+std::shared_ptr<FightData> FightConnection::startReport(const fight::SStartFight& message)
 {
     startListen(mReport);
     return mReport.onRecvStartFight(message);
 }
 
-bool FightLine::update()
+bool FightConnection::update()
 {
     if (mNet.hasRole())
         return false;
-    mDriver.onLineLost();
+    mDriver.onConnectionLost();
     return mReport.breakOff();
 }
 
-void FightLine::startListen(Driver& driver)
+void FightConnection::startListen(Driver& driver)
 {
     mNet.registerProtoHandler(&driver, &Driver::onRecvInitRandNum);
     mNet.registerProtoHandler(&driver, &Driver::onRecvRandNum);
@@ -74,7 +74,7 @@ void FightLine::startListen(Driver& driver)
     emptyHandler(mNet, ReportMessage());
 }
 
-void FightLine::startListen(Report& report)
+void FightConnection::startListen(Report& report)
 {
     mNet.registerProtoHandler(&report, &Report::onRecvStartBureau);
     mNet.registerProtoHandler(&report, &Report::onRecvEndFight);
@@ -86,22 +86,22 @@ void FightLine::startListen(Report& report)
     emptyHandler(mNet, LiveMessage());
 }
 
-void FightLine::sendEvent(const fight::Event& event)
+void FightConnection::sendEvent(const fight::Event& event)
 {
     mNet.sendProtocol(event);
 }
 
-void FightLine::sendRequest(const fight::CRandNum& request)
+void FightConnection::sendRequest(const fight::CRandNum& request)
 {
     mNet.sendProtocol(request);
 }
 
-bool FightLine::isAuthing() const
+bool FightConnection::isAuthing() const
 {
     return mWorld.isAuthing();
 }
 
-bool FightLine::probe()
+bool FightConnection::probe()
 {
     return mNet.probe();
 }

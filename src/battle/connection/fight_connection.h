@@ -14,10 +14,10 @@ namespace battle {
 
 // The driver and the report stream on the real connection: the fight messages go to the one whose
 // fight started last, and the driver's events and requests go out.
-class FightLine : private ServerLine {
+class FightConnection : private ServerConnection {
 public:
-    FightLine(const cfg::Config& config, net::Net& net, role::World& world,
-              std::string battleMusic);
+    FightConnection(const cfg::Config& config, net::Net& net, role::World& world,
+                    std::string battleMusic);
 
     Driver& driver() { return mDriver; }
     const Report& report() const { return mReport; }
