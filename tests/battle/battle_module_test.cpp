@@ -1,12 +1,16 @@
 #include "base/log.h"
+#include "battle/figures/figures.h"
 #include "battle/module/fight_scene.h"
 #include "protocols/fuben/messages.h"
 #include "protocols/task/messages.h"
+#include "support/files/game_config.h"
 #include "support/game/game_test.h"
 #include "ui/audio_wrapper.h"
 #include "ui/constants.h"
 #include "ui/loading_ui.h"
 #include "ui/strtb.h"
+
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -102,6 +106,16 @@ TEST_F(BattleModule, AFightThatTheServerLeavesHangingEndsAtTheServerSelection)
     waitFor("mBtnEnterGame");
     EXPECT_EQ(director().sceneCount(), 1u);
     EXPECT_FALSE(client().native.isConnected());
+}
+
+TEST_F(BattleModule, ASkillThatTheTablesLackGetsOneLogLine)
+{
+    battle::Team heroes = battle::stageTeam(gameConfig(), kFirstStage);
+    heroes.front().detailInfo.carriedSkill.push_back(7);
+    const LogCapture log;
+    server.startFight(roleId, {.isLive = true, .resId = kFirstStage, .active = heroes});
+    waitForFight();
+    EXPECT_THAT(log.problems(), testing::ElementsAre(testing::HasSubstr("unknown skill 7")));
 }
 
 TEST_F(BattleModule, AResumptionThatIsNeverAnsweredEndsInTheAlert)

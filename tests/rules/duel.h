@@ -68,7 +68,6 @@ public:
     std::vector<battle::EventPtr> events;
     std::deque<int> own; // 10000, on which no AI fires, follows these
     int requests = 0;
-    int errors = 0;
     int alerts = 0;
     battle::Fight fight;
 
@@ -80,7 +79,6 @@ private:
     }
     bool notifyDisplay() override { return std::exchange(mQueued, false); }
     void requestNumbers(const fight::CRandNum&) override { ++requests; }
-    void sendError(const std::string&) override { ++errors; }
     void alertBattle() override { ++alerts; }
 
     int drawOwnNumber() override

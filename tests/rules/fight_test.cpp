@@ -119,7 +119,6 @@ TEST(Fight, BadFightersGetOneLogLine)
         EXPECT_TRUE(duel.fight.bureauOver()) << line;
         EXPECT_THAT(log.problems(), ElementsAre(testing::HasSubstr(line)));
         EXPECT_EQ(duel.alerts, alerts) << line;
-        EXPECT_EQ(duel.errors, 1 - alerts) << line;
     }
 }
 

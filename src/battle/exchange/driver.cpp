@@ -158,11 +158,6 @@ int Driver::drawOwnNumber()
     return mDice.between(0, kHighestOwnNumber);
 }
 
-void Driver::sendError(const std::string& text)
-{
-    mScene->sendError(text);
-}
-
 void Driver::alertBattle()
 {
     mScene->alertBattle();

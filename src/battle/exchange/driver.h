@@ -70,7 +70,6 @@ private:
     bool notifyDisplay() override;
     void requestNumbers(const fight::CRandNum& request) override;
     int drawOwnNumber() override;
-    void sendError(const std::string& text) override;
     void alertBattle() override;
 
     void holdBackDuringLogin();

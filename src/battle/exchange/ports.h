@@ -2,7 +2,6 @@
 #pragma once
 
 #include <memory>
-#include <string>
 
 #include "battle/data/fight_data.h"
 
@@ -42,7 +41,6 @@ public:
     virtual void closeBattle() = 0;
     // The fight cannot go on. May come from inside a step.
     virtual void alertBattle() = 0;
-    virtual void sendError(const std::string&) {}
 };
 
 } // namespace battle

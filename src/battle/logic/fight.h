@@ -68,7 +68,8 @@ public:
     void effectChangeHp(Id effectId, Fighter& fighter, double value);
     void fighterOnDead(Fighter& fighter, Id reason);
     void settleDoubleKnockOut();
-    void reportError(const std::string& what);
+    // Something was wrong in the input and has been skipped.
+    void reportError(const std::string& what) const;
     void alertBattle(const std::string& why);
 
     // Queues a record, which may still be filled until the next flush.

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "battle/data/constants.h"
 
 namespace battle {
@@ -24,8 +22,6 @@ public:
     // A number from 0 to kHighestOwnNumber for the skill AI, from the host's own generator.
     virtual int drawOwnNumber() = 0;
 
-    // Something was wrong in the input and has been skipped; the rules have logged it.
-    virtual void sendError(const std::string&) {}
     // The fight cannot go on. Raised once a fight.
     virtual void alertBattle() = 0;
 };

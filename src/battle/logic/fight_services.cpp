@@ -101,10 +101,9 @@ void Fight::settleDoubleKnockOut()
         .fighterId = kept.id(), .hp = toAmount(kept.hp), .mp = toAmount(kept.mp)});
 }
 
-void Fight::reportError(const std::string& what)
+void Fight::reportError(const std::string& what) const
 {
     logWarning("fight {}: {}", mFightId, what);
-    mHost.sendError(what);
 }
 
 void Fight::alertBattle(const std::string& why)

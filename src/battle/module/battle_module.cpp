@@ -1,6 +1,5 @@
 #include "battle/module/battle_module.h"
 
-#include "base/log.h"
 #include "battle/module/fight_scene.h"
 #include "battle/module/loading_scene.h"
 #include "engine/director.h"
@@ -219,11 +218,6 @@ void BattleModule::alertBattle()
                                                     0);
         })
         .show();
-}
-
-void BattleModule::sendError(const std::string& text)
-{
-    logError("{}", text);
 }
 
 // The buttons of the battle's screens

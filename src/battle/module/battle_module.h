@@ -65,7 +65,6 @@ private:
     void playSuperSkill(EventEntry& entry) override;
     int currentBureauNum() const override;
     void alertBattle() override;
-    void sendError(const std::string& text) override;
 
     ui::Frame& mFrame;
     FightConnection mConnection;
