@@ -8,6 +8,9 @@
 namespace engine {
 namespace {
 
+// A panel needs 0.15 s to arrive, and nobody reacts to it in less than another 0.25 s.
+constexpr double kSecondsToSee = 0.4;
+
 void collect(Node& node, std::optional<Vec2> location, std::vector<Handle<Node>>& found)
 {
     if (!node.isVisible() || !node.isRunning())
@@ -55,6 +58,7 @@ void Input::cancel(const Contact& contact)
 
 void Input::touchBegan(int id, Vec2 location)
 {
+    mLastTouch = location;
     if (const auto forgotten = lift(id))
         cancel(*forgotten);
     // A touch elsewhere ends the typing, whoever takes it.
@@ -119,8 +123,14 @@ void Input::touchEnded(int id, Vec2 location)
 
 void Input::cancelTouches()
 {
+    mLastOpening = mDirector.time();
     for (const Contact& contact : std::exchange(mContacts, {}))
         cancel(contact);
+}
+
+bool Input::isDeliberate() const
+{
+    return mDirector.time() - mLastOpening >= kSecondsToSee;
 }
 
 void Input::capture(const Touch& touch, const Node& node)

@@ -58,7 +58,13 @@ public:
     void touchBegan(int id, Vec2 location);
     void touchMoved(int id, Vec2 location);
     void touchEnded(int id, Vec2 location);
+    // What opens calls it: another finger may be on a button that is covered now.
     void cancelTouches();
+    // Whether the player can have seen what opened last. A finger or a key that comes sooner was
+    // already on its way, and must not decide what cannot be taken back.
+    bool isDeliberate() const;
+    // Where a finger came down last.
+    Vec2 lastTouch() const { return mLastTouch; }
     void wheelTurned(Vec2 location, Vec2 notches);
     // Goes to the text receiver, then to key handlers from the top, until one uses it.
     void keyPressed(KeyCode key);
@@ -99,6 +105,8 @@ private:
 
     Director& mDirector;
     std::vector<Contact> mContacts;
+    Vec2 mLastTouch;
+    double mLastOpening = 0;
     Handle<Node> mTextNode;
     TextReceiver mTextReceiver;
     bool mTyping = false;

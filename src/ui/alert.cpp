@@ -16,6 +16,8 @@ using namespace engine;
 
 namespace {
 
+constexpr float kFoot = 170; // where the buttons lie
+
 // The earliest that is not answered yet.
 Popup* firstAlert(Node& scene)
 {
@@ -26,11 +28,28 @@ Popup* firstAlert(Node& scene)
     return nullptr;
 }
 
+// It stands higher when its buttons would lie under the finger that has called for it: whoever taps
+// there once more has not answered.
+void appear(Popup& alert)
+{
+    Input& input = alert.director().input();
+    input.cancelTouches();
+    alert.setVisible(true);
+    if (Node* panel = alert.find("panel")) {
+        const Rect box = panel->worldBox();
+        if (Rect{box.x, box.y, box.width, kFoot}.contains(input.lastTouch()))
+            panel->setPosition(panel->position() + Vec2{0, kFoot});
+    }
+}
+
+// Not before it can have been seen.
 void answer(Popup& alert, const Alert::Callback& then)
 {
+    if (!alert.director().input().isDeliberate())
+        return;
     alert.close([&] {
         if (Popup* next = firstAlert(*alert.parent())) {
-            next->setVisible(true);
+            appear(*next);
             fadeIn(*next);
         }
         if (then)
@@ -74,13 +93,16 @@ void Alert::show()
             b.callback("onAlertConfirm", [&popup, confirmed] { confirmed(popup); });
             b.callback("onAlertCancel", [&popup] { answer(popup, {}); });
         });
-    alert.setVisible(!waits);
     mFrame.uiHelper.liftHint();
     text->setText(mText);
     if (!mAsks) {
         cancel->setVisible(false);
         confirm->setPosition(mix(confirm->position(), cancel->position(), 0.5f));
     }
+    if (waits)
+        alert.setVisible(false);
+    else
+        appear(alert);
 
     const Callback onDismiss = mAsks ? Callback() : mOnConfirm;
     if (alert.isDeadEnd())

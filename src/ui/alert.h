@@ -10,8 +10,8 @@ class Frame;
 // A question or a notice that blocks every touch until it is answered:
 //   frame.alert.create(text).withTwoButtons([this] { buy(); }).show();
 // The function runs after the alert has closed; the second button only closes. Enter confirms;
-// Escape declines a question and confirms a notice. While the connection is being restored, a
-// question cannot be confirmed.
+// Escape declines a question and confirms a notice. Neither a finger nor a key that was already on
+// its way answers it, and while the connection is being restored, a question cannot be confirmed.
 class Alert {
 public:
     using Callback = std::function<void()>;

@@ -229,7 +229,7 @@ TEST_F(Account, TheSwitchLogsInToAnotherAccountAndNeverLeavesAnEmptyScreen)
 
     // The gate's key offer has taken the selection away by now.
     tap("onRegisterClick");
-    play("wait 0.3\ntap mBtnCancel");
+    play("wait 0.5\ntap mBtnCancel");
     waitForText(kBindNow);
     tap("mBtnCancel");
     tap("mBtnChangePass");

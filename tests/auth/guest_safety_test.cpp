@@ -1,6 +1,7 @@
 #include "auth/logic/texts.h"
 #include "base/files.h"
 #include "login_test.h"
+#include "ui/alert.h"
 
 namespace {
 
@@ -76,6 +77,32 @@ public:
         EXPECT_EQ(stored(), "silverfox");
     }
 
+    void theQuestionMeetsASecondTapOrEnter()
+    {
+        launchAsPlayer("มะลิ");
+        const std::string token = heldToken();
+        const auto twice = [&](const std::function<void()>& ask, double pause) {
+            ask();
+            finger().wait(pause);
+            ask();
+            EXPECT_TRUE(client().frame.alert.isShowing());
+            tap("mBtnCancel");
+        };
+        for (const std::string way : {"onOneKeyRegister", "onRegisterClick", "onConfirmClick"})
+            for (const double pause : {0.1, 0.8}) {
+                SCOPED_TRACE(way);
+                if (!isOpen("changePassUI"))
+                    tap("mBtnChangePass");
+                settle();
+                const engine::Vec2 place = finger().find(way)->worldBox().centre();
+                twice([&] { finger().tap(place); }, pause);
+            }
+        fill("mPassport", "silverfox");
+        fill("mPassword", "moon1234");
+        twice([&] { finger().press(engine::KeyCode::KEY_RETURN); }, 0.1);
+        EXPECT_EQ(heldToken(), token);
+    }
+
     void theSettingsLoseTheirEnd()
     {
         launchAsNewGuest();
@@ -123,6 +150,7 @@ constexpr GuestSafety::Accident kAccidents[] = {
     {"ASwitchFailsOnADeadGate", &GuestSafety::aSwitchFailsOnADeadGate},
     {"ThePanelIsClosedDuringTheKeyExchange", &GuestSafety::thePanelIsClosedDuringTheKeyExchange},
     {"PlayNowMeetsAMuteGate", &GuestSafety::playNowMeetsAMuteGate},
+    {"TheQuestionMeetsASecondTapOrEnter", &GuestSafety::theQuestionMeetsASecondTapOrEnter},
     {"TheSettingsLoseTheirEnd", &GuestSafety::theSettingsLoseTheirEnd},
     {"TheDataFolderCannotBeWritten", &GuestSafety::theDataFolderCannotBeWritten},
 };

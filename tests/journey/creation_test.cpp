@@ -63,16 +63,30 @@ TEST_F(Creation, OnlyTheFirstTouchPicksALeadAndTheArrowsGoRoundWithTheName)
     EXPECT_EQ(litLead(), 3);
 }
 
-TEST_F(Creation, ImpatientTapsDoNotHoldTheRequestUp)
+TEST_F(Creation, ImpatientTapsNeitherHoldTheRequestUpNorChooseAHero)
 {
     launchToLeads();
     tap("mCharTwo");
     settle();
-    for (int tap = 0; tap < 10 && isOpen("createPlayerUI"); ++tap) {
-        finger().tap("onCreateRoleConfirm");
-        finger().wait(0.3);
+    const engine::Vec2 create = finger().find("onCreateRoleConfirm")->worldBox().centre();
+    const auto tapOn = [&](engine::Vec2 place, const std::function<bool()>& until) {
+        for (int tap = 0; tap < 20 && !until(); ++tap) {
+            finger().tap(place);
+            finger().wait(0.3);
+        }
+        EXPECT_TRUE(until());
+    };
+    tapOn(create, [&] { return shows("mSpeech"); });
+
+    // Wherever the guide's speech is tapped away, the way out of the next screen is not there.
+    const engine::Vec2 skip = finger().find("mBtnSkipScene")->worldBox().centre();
+    const engine::Rect speech = finger().find("mSpeech")->worldBox();
+    tapOn(create, [&] { return isOpen("createRoleUI"); });
+    settle();
+    for (const engine::Vec2 place : {create, skip, speech.centre()}) {
+        finger().tap(place);
+        EXPECT_FALSE(shows("mSpeech"));
     }
-    EXPECT_FALSE(isOpen("createPlayerUI"));
 }
 
 TEST_F(Creation, NameAndInviterAreCheckedBeforeAnythingIsSent)

@@ -42,8 +42,11 @@ TEST_F(Popups, AlertsWaitForEachOtherAndTakeEnterAndEscape)
     frame.alert.create("two").withTwoButtons([&] { confirmed += "2"; }).show();
     frame.alert.create("three").withOneButton([&] { confirmed += "3"; }).show();
     EXPECT_TRUE(finger.sees("one") && !finger.sees("two"));
-    for (const KeyCode key : {KeyCode::KEY_RETURN, KeyCode::KEY_BACK, KeyCode::KEY_BACK})
+    for (const KeyCode key : {KeyCode::KEY_RETURN, KeyCode::KEY_BACK, KeyCode::KEY_BACK}) {
+        finger.press(KeyCode::KEY_RETURN); // was on its way before the alert came
+        run(0.5);
         finger.press(key);
+    }
     EXPECT_EQ(confirmed, "13");
     EXPECT_FALSE(frame.alert.isShowing());
 }

@@ -152,6 +152,7 @@ TEST_F(Screens, TheGuideNamesTheMissingStageAndLeadsThere)
     frame.center.registerOperation("onFuBenClick", main, [&] { ++clicks; });
     frame.guide.guideAlert(10216);
     EXPECT_TRUE(finger.sees("16"));
+    run(0.5);
     EXPECT_TRUE(finger.tap("ตกลง"));
     EXPECT_EQ(clicks, 1);
 }
@@ -239,8 +240,10 @@ TEST_F(Screens, WhoseDocumentIsBrokenDoNotLockThePlayerIn)
     int answers = 0;
     frame.alert.create("แจ้ง").withOneButton([&] { answers += 1; }).show();
     frame.alert.create("ถาม").withTwoButtons([&] { answers += 10; }).show();
-    for (int tap = 0; tap < 3; ++tap)
+    for (int tap = 0; tap < 3; ++tap) {
+        run(0.5);
         finger.tap(Vec2{100, 700});
+    }
     EXPECT_EQ(answers, 1);
     EXPECT_EQ(clicks, 3);
     expectedProblems = 5;

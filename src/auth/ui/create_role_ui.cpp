@@ -154,6 +154,8 @@ void CreateRoleUI::setScorllViewPos()
 
 void CreateRoleUI::onStartJourney()
 {
+    if (!mFrame.director.input().isDeliberate())
+        return;
     mFrame.clientRole.setFirstSelectCoat(cardOf(*mChoose).id());
     mFrame.center.call("guideTipUI", "popup", kSettingOutTip, [this, key = *mChoose] {
         close();

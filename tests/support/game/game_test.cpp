@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr double kPanelSeconds = 0.3;
+constexpr double kPanelSeconds = 0.4;
 constexpr double kLongestFight = 900;
 
 } // namespace
