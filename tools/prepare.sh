@@ -34,9 +34,11 @@ build() {
     for tool in g++ cmake ninja pkg-config python3 rsvg-convert; do
         command -v "$tool" >/dev/null || fail "$tool is missing (tools/packages lists what is needed)"
     done
-    if [ ! -f build/build.ninja ]; then
+    # A clone that was moved or copied brings along a build that still points to its old place.
+    if [ ! -f build/build.ninja ] ||
+        [ ! "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' build/CMakeCache.txt)" -ef . ]; then
         mkdir -p build
-        cmake -B build -G Ninja >build/configure.log 2>&1 ||
+        cmake --fresh -B build -G Ninja >build/configure.log 2>&1 ||
             fail "$(grep -m1 -A1 -E 'not found|Could NOT|Error' build/configure.log | xargs -d '\n') (see build/configure.log)"
     fi
     cmake --build build --parallel "$(nproc)" --target "$@"
