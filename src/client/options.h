@@ -31,8 +31,9 @@ struct Options {
     bool softwareOnly = false;
     bool verbose = false;
     bool checkOnly = false;
-    int width = 1136;
-    int height = 768;
+    // Of the window in pixels; 0 is what suits the screen.
+    int width = 0;
+    int height = 0;
 
     // For the scripted finger.
     std::filesystem::path script;

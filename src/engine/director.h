@@ -18,9 +18,9 @@ struct DirectorOptions {
     // Paints a window without the graphics card, as it does anyway where there is none.
     bool softwareOnly = false;
     std::string title = {};
-    // In pixels.
-    int width = int(kDesignSize.width);
-    int height = int(kDesignSize.height);
+    // In pixels. 0 is the design size, or less where the screen has no room for it.
+    int width = 0;
+    int height = 0;
 };
 
 enum class AppEvent { Pause, Resume };

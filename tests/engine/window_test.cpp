@@ -105,4 +105,17 @@ TEST(Window, TheLetterAfterATabArrivesAndTheOneOfAShortcutDoesNot)
     EXPECT_EQ(password.text(), "ฟmoonอ");
 }
 
+TEST(Window, LeavesTheScreenRoomForItsTitleBarUnlessASizeIsAskedFor)
+{
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Director fitting({.headless = false, .softwareOnly = true});
+    SDL_Rect screen;
+    ASSERT_EQ(SDL_GetDisplayBounds(0, &screen), 0);
+    EXPECT_LE(fitting.window().bounds().width, screen.w);
+    EXPECT_LT(fitting.window().bounds().height, screen.h);
+
+    Director asked({.headless = false, .softwareOnly = true, .width = 1500, .height = 900});
+    EXPECT_EQ(asked.window().bounds(), (PixelRect{0, 0, 1500, 900}));
+}
+
 } // namespace

@@ -41,6 +41,16 @@ bool startVideo()
     return false;
 }
 
+// What a window may fill of the first screen, where it opens.
+SDL_Rect roomOnScreen()
+{
+    constexpr int kTitleBarHeight = 40;
+    SDL_Rect room{};
+    SDL_GetDisplayUsableBounds(0, &room);
+    room.h -= kTitleBarHeight;
+    return room;
+}
+
 } // namespace
 
 bool Window::isPossible()
@@ -51,7 +61,9 @@ bool Window::isPossible()
     return hasStarted;
 }
 
-Window::Window(const DirectorOptions& options) : mBounds{0, 0, options.width, options.height}
+Window::Window(const DirectorOptions& options)
+    : mBounds{0, 0, options.width ? options.width : int(kDesignSize.width),
+              options.height ? options.height : int(kDesignSize.height)}
 {
     if (!options.headless)
         open(options);
@@ -74,8 +86,11 @@ void Window::open(const DirectorOptions& options)
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     if (!startVideo())
         return;
-    mWindow = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
-                               SDL_WINDOWPOS_CENTERED, options.width, options.height,
+    const SDL_Rect room = roomOnScreen();
+    const int width = options.width ? mBounds.width : std::min(mBounds.width, room.w);
+    const int height = options.height ? mBounds.height : std::min(mBounds.height, room.h);
+    mWindow = SDL_CreateWindow(options.title.c_str(), room.x + std::max(room.w - width, 0) / 2,
+                               room.y + std::max(room.h - height, 0) / 2, width, height,
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!mWindow) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
