@@ -83,9 +83,11 @@ void Window::open(const DirectorOptions& options)
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     if (!startVideo())
         return;
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    // SDL's Wayland driver shows what we paint by way of OpenGL only.
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, driver == "wayland" ? "1" : "0");
     const SDL_Rect room = roomOnScreen();
     const int width = options.width ? mBounds.width : std::min(mBounds.width, room.w);
     const int height = options.height ? mBounds.height : std::min(mBounds.height, room.h);
@@ -93,17 +95,19 @@ void Window::open(const DirectorOptions& options)
                                room.y + std::max(room.h - height, 0) / 2, width, height,
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!mWindow) {
+        logError("Cannot open a window under {}: {}", driver, SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return;
     }
     SDL_SetWindowMinimumSize(mWindow, int(kDesignSize.width) / 4, int(kDesignSize.height) / 4);
     SDL_StopTextInput();
-    const std::string_view driver = SDL_GetCurrentVideoDriver();
     if (!options.softwareOnly && mayHaveGraphicsCard(driver))
         mPainter = AcceleratedPainter::create(mWindow);
     // Our own painter redraws only what changed, at a fraction of an imitated card's cost.
     if (mPainter && mPainter->isImitated() && driver != "offscreen")
         mPainter.reset();
+    if (!mPainter && !SDL_GetWindowSurface(mWindow))
+        logError("Cannot paint a window under {} without OpenGL: {}", driver, SDL_GetError());
     mBounds = measure();
 }
 
