@@ -1,4 +1,5 @@
 #include "engine/controls/edit_box.h"
+#include "engine/controls/scroll_view.h"
 #include "engine/progress.h"
 #include "engine/render/window.h"
 #include "engine/sprite.h"
@@ -116,6 +117,27 @@ TEST(Window, LeavesTheScreenRoomForItsTitleBarUnlessASizeIsAskedFor)
 
     Director asked({.headless = false, .softwareOnly = true, .width = 1500, .height = 900});
     EXPECT_EQ(asked.window().bounds(), (PixelRect{0, 0, 1500, 900}));
+}
+
+TEST(Window, ADragEndsWhenAnotherWindowGetsTheFocus)
+{
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Director director({.headless = false, .softwareOnly = true});
+    ScrollView& list = director.runningScene().add<ScrollView>(kDesignSize);
+    list.setContainerSize({kDesignSize.width, 5000});
+    const auto offsetAfter = [&](SDL_Event event) {
+        SDL_PushEvent(&event);
+        director.window().deliverEvents(director);
+        return list.contentOffset().y;
+    };
+    const auto finger = [](Uint32 type, float y) {
+        return SDL_Event{.tfinger = {.type = type, .x = 0.5f, .y = y}};
+    };
+    const float top = offsetAfter(finger(SDL_FINGERDOWN, 0.9f));
+    const float dragged = offsetAfter(finger(SDL_FINGERMOTION, 0.5f));
+    EXPECT_GT(dragged, top);
+    offsetAfter({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}});
+    EXPECT_EQ(offsetAfter(finger(SDL_FINGERMOTION, 0.2f)), dragged);
 }
 
 } // namespace

@@ -81,6 +81,9 @@ Window::~Window()
 void Window::open(const DirectorOptions& options)
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    // The mouse comes as a finger: SDL drops a press of its button if another window got the last
+    // release, but tells of the finger's.
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     if (!startVideo())

@@ -8,8 +8,6 @@
 namespace engine {
 namespace {
 
-constexpr int kMouseTouch = -1;
-
 KeyCode keyOf(SDL_Keycode key)
 {
     using enum KeyCode;
@@ -74,7 +72,7 @@ void Window::deliver(const SDL_Event& event, Director& director)
     const auto atShare = [&](float x, float y) {
         return director.toWorld({x * float(mBounds.width), y * float(mBounds.height)});
     };
-    // The mouse counts in the desktop's points, which may be larger than pixels.
+    // The wheel counts in the desktop's points, which may be larger than pixels.
     const auto atPoint = [&](int x, int y) {
         int width = 1;
         int height = 1;
@@ -96,16 +94,6 @@ void Window::deliver(const SDL_Event& event, Director& director)
         return invalidate();
     case SDL_WINDOWEVENT:
         return deliverWindowEvent(event.window.event, director);
-    case SDL_MOUSEBUTTONDOWN:
-        if (event.button.button == SDL_BUTTON_LEFT)
-            input.touchBegan(kMouseTouch, atPoint(event.button.x, event.button.y));
-        return;
-    case SDL_MOUSEMOTION:
-        return input.touchMoved(kMouseTouch, atPoint(event.motion.x, event.motion.y));
-    case SDL_MOUSEBUTTONUP:
-        if (event.button.button == SDL_BUTTON_LEFT)
-            input.touchEnded(kMouseTouch, atPoint(event.button.x, event.button.y));
-        return;
     case SDL_MOUSEWHEEL:
         return input.wheelTurned(atPoint(event.wheel.mouseX, event.wheel.mouseY),
                                  {event.wheel.preciseX, event.wheel.preciseY});
@@ -138,6 +126,8 @@ void Window::deliverWindowEvent(int what, Director& director)
         director.windowResized(now.width, now.height);
     } else if (what == SDL_WINDOWEVENT_EXPOSED) {
         mInvalid = true;
+    } else if (what == SDL_WINDOWEVENT_FOCUS_LOST) {
+        director.input().cancelTouches();
     } else if (what == SDL_WINDOWEVENT_MINIMIZED) {
         director.pause();
     } else if (what == SDL_WINDOWEVENT_RESTORED || what == SDL_WINDOWEVENT_MAXIMIZED ||
