@@ -27,6 +27,19 @@ int chapterOf(const Config& config, const Row& stage)
     return 0;
 }
 
+int stageBefore(const Row& chapter, const Row& stage)
+{
+    if (const int normal = stage.number("normalFubenId"))
+        return normal;
+    int previous = 0;
+    for (int listed : chapter.numbers("fubenId")) {
+        if (listed == stage.id())
+            return previous;
+        previous = listed;
+    }
+    return stage.id() - 1; // the later elite stages, which no chapter lists
+}
+
 int Campaign::stageBarring(const Row& chapter) const
 {
     const Row* before = mConfig["cchapter"].row(chapter.number("preChapterId"));
@@ -59,21 +72,11 @@ int Campaign::starsInChapter(int chapterId) const
 bool Campaign::isFubenOpen(int fubenId) const
 {
     const Row* stage = mConfig["cfuben"].row(fubenId);
-    const int chapterId = stage ? chapterOf(mConfig, *stage) : 0;
-    if (!isChapterOpen(chapterId))
+    const Row* chapter = stage ? mConfig["cchapter"].row(chapterOf(mConfig, *stage)) : nullptr;
+    if (!chapter || !isChapterOpen(chapter->id()))
         return false;
-
-    const int stars = stage->number("openNeedStar");
-    if (const int normal = stage->number("normalFubenId"))
-        return hasStars(normal, stars);
-
-    int previous = 0;
-    for (int listed : mConfig["cchapter"].row(chapterId)->numbers("fubenId")) {
-        if (listed == fubenId)
-            return previous == 0 || hasStars(previous, stars);
-        previous = listed;
-    }
-    return hasStars(fubenId - 1, stars); // the later elite stages, which no chapter lists
+    const int before = stageBefore(*chapter, *stage);
+    return before == 0 || hasStars(before, stage->number("openNeedStar"));
 }
 
 } // namespace cfg

@@ -12,6 +12,10 @@ enum class ChapterType { Story = 1, Gold, Biography };
 // The chapter that lists the stage or that the stage names; 0 when it belongs to none.
 int chapterOf(const Config& config, const Row& stage);
 
+// The stage that opens this one, if it is won with the stars that this one needs: the one before it
+// or, for a harder kind, the easier one. 0 for the first of the chapter.
+int stageBefore(const Row& chapter, const Row& stage);
+
 // Which chapters and stages are open to a player. The server refuses by it what the screens show
 // as locked.
 class Campaign {
@@ -30,7 +34,7 @@ public:
     int stageBarring(const Row& chapter) const;
     bool isChapterOpen(int chapterId) const;
 
-    // A stage opens with the one before it, a harder kind with enough stars in the easier one.
+    // When its chapter is open, `stageBefore` decides.
     bool isFubenOpen(int fubenId) const;
 
     // Over all its stages, of every difficulty.

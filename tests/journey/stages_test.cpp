@@ -76,7 +76,7 @@ TEST_F(Stages, AWinIsToldWithItsAwardAndOpensTheNextStage)
     tap("onFuBenClick");
     keep("map_start");
     tap("stage10003");
-    waitForNamed("strStageLocked");
+    waitFor("ผ่านด่านที่ 2 ก่อน จึงจะเข้าด่านนี้ได้");
     EXPECT_FALSE(isOpen("stageCardUI"));
     play("wait 3");
 
@@ -347,9 +347,17 @@ TEST_F(Stages, TheMapsShowStarsLocksAndHarderKinds)
     tap("ยาก");
     EXPECT_EQ(stateOf(10341), "locked");
     EXPECT_EQ(stateOf(10342), "open");
-    tap("stage10341");
-    waitFor("2 ดาว");
-    keep("map_4_hard");
+    for (const auto& [difficulty, stage, missing] :
+         {std::tuple("ง่าย", "stage10361", "ผ่านด่านที่ 20 ก่อน"),
+          {"กลาง", "stage10327", "ผ่านด่านที่ 7 ระดับง่ายก่อน"},
+          {"กลาง", "stage10362", "ผ่านด่านโหด ระดับง่ายก่อน"},
+          {"ยาก", "stage10363", "ผ่านด่านโหด ระดับกลางให้ได้ 2 ดาวก่อน"},
+          {"ยาก", "stage10341", "ผ่านด่านที่ 1 ระดับง่ายให้ได้ 2 ดาวก่อน"}}) {
+        tap(difficulty);
+        tap(stage);
+        waitFor(missing);
+        keep(fmt::format("locked_{}", stage));
+    }
     play("wait 3");
 
     tap("mBtnNext");

@@ -238,16 +238,29 @@ void ChapterBackUI::sayWhatOpens(const ChapterMap& map) const
         Util::format(mFrame.strtb.named("strOpensAfterStage"), ui::stageName(stage)));
 }
 
+void ChapterBackUI::sayWhatOpens(const MapStage& stage) const
+{
+    const cfg::Row& chapter = *mFrame.config["cchapter"].row(mChapterId);
+    const cfg::Row* before = mFrame.config["cfuben"].row(cfg::stageBefore(chapter, *stage.row));
+    if (!before) // the chapter's first stage, for which the player's level is too low
+        return mFrame.uiHelper.showFlowHint(mFrame.strtb.named("strStageNotOpen"));
+
+    constexpr std::string_view kReasons[ChapterMap::kDifficulties] = {
+        "strStageLocked", "strStageNeedsEasier", "strStageNeedsStars"};
+    const int difficulty = difficultyOf(*before);
+    const ChapterMap map = mapOf(mChapterId, difficulty);
+    mFrame.uiHelper.showFlowHint(Util::format(
+        mFrame.strtb.named(kReasons[mDifficulty]), titleOf(mFrame, *map.find(before->id())),
+        mDifficulties->childByTag(difficulty)->caption(), stage.row->number("openNeedStar")));
+}
+
 void ChapterBackUI::onStageClick(const MapStage& stage)
 {
     if (stage.isOpen)
         return mCard.open(stage);
     if (const ChapterMap map = mapOf(mChapterId, mDifficulty); map.stageBarring() != 0)
         return sayWhatOpens(map);
-
-    const int stars = stage.row->number("openNeedStar");
-    const std::string_view reason = stars > 0 ? "strStageNeedsStars" : "strStageLocked";
-    mFrame.uiHelper.showFlowHint(Util::format(mFrame.strtb.named(reason), stars));
+    sayWhatOpens(stage);
 }
 
 void ChapterBackUI::onNextStageClick()

@@ -37,6 +37,7 @@ private:
     void showFoot(const ChapterMap& map);
     void onBookClick(cfg::ChapterType type);
     void sayWhatOpens(const ChapterMap& map) const;
+    void sayWhatOpens(const MapStage& stage) const;
     void onStageClick(const MapStage& stage);
     void onNextStageClick();
 

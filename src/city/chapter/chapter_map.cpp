@@ -7,9 +7,6 @@
 namespace city {
 namespace {
 
-constexpr int kRoadKinds[ChapterMap::kDifficulties] = {
-    cfg::CFubenType::Normal, cfg::CFubenType::Nightmare, cfg::CFubenType::Abyss};
-
 int divideUp(int amount, int share)
 {
     return (amount + share - 1) / share;
@@ -39,6 +36,11 @@ std::vector<int> chaptersOf(const cfg::Config& config, cfg::ChapterType type)
     return chapters;
 }
 
+int difficultyOf(const cfg::Row& stage)
+{
+    return stage.number("openNeedStar");
+}
+
 ChapterMap::ChapterMap(const cfg::Config& config, const role::RoleInfo& player, int chapterId,
                        int difficulty)
 {
@@ -57,17 +59,14 @@ ChapterMap::ChapterMap(const cfg::Config& config, const role::RoleInfo& player, 
         return;
     }
 
-    // A chapter has one elite stage for each of its difficulties, in their order.
     mStars = campaign.starsInChapter(chapterId);
-    int elites = 0;
     for (const cfg::Row* row : config["cfuben"].rows()) {
-        if (row->number("chapterId") != chapterId)
+        if (row->number("chapterId") != chapterId || difficultyOf(*row) != difficulty)
             continue;
-        const int kind = row->number("fubenType");
-        if (kind == kRoadKinds[difficulty])
-            mRoad.push_back(numbered(*row, mRoad.size() + 1));
-        else if (kind == cfg::CFubenType::Elite && elites++ == difficulty)
+        if (row->number("fubenType") == cfg::CFubenType::Elite)
             mElite = numbered(*row, 0);
+        else
+            mRoad.push_back(numbered(*row, mRoad.size() + 1));
     }
 }
 
@@ -90,6 +89,15 @@ std::span<const MapStage> ChapterMap::page(int index) const
 {
     const auto rest = std::span(mRoad).subspan(index * pageLength());
     return rest.first(std::min<std::size_t>(rest.size(), pageLength()));
+}
+
+const MapStage* ChapterMap::find(int fubenId) const
+{
+    const auto isIt = [fubenId](const MapStage& stage) { return stage.row->id() == fubenId; };
+    const auto found = std::ranges::find_if(mRoad, isIt);
+    if (found != mRoad.end())
+        return &*found;
+    return mElite && isIt(*mElite) ? &*mElite : nullptr;
 }
 
 const MapStage* ChapterMap::next() const

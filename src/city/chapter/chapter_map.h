@@ -8,6 +8,9 @@ namespace city {
 // The chapters of one type that can be played, in their order.
 std::vector<int> chaptersOf(const cfg::Config& config, cfg::ChapterType type);
 
+// A chapter's stages need one star more with each difficulty.
+int difficultyOf(const cfg::Row& stage);
+
 // A stage as the map shows it to one player.
 struct MapStage {
     const cfg::Row* row = nullptr;
@@ -38,6 +41,8 @@ public:
     int pageCount() const;
     std::span<const MapStage> page(int index) const;
     const std::optional<MapStage>& elite() const { return mElite; }
+    // Null when the stage is not on this map.
+    const MapStage* find(int fubenId) const;
 
     // The first stage that is open and not passed; the elite one comes last.
     const MapStage* next() const;
