@@ -4,7 +4,6 @@
 #include "base/side_by_side.h"
 #include "battle/figures/figures.h"
 #include "cfg/pace.h"
-#include "cfg/stage_family.h"
 #include "support/files/game_config.h"
 
 #include <fmt/format.h>
@@ -132,7 +131,7 @@ TEST(Story, TheStarsThatOpenStagesAndChestsCanBeEarned)
             const int normal = stage.number("normalFubenId");
             if (stage.number("openNeedStar") == 2)
                 earn(normal ? normal : id - 1, 2, players[hero]);
-            if (stage.number("chapterId") < kFirstWithHarderKinds)
+            if (isOfTheStory(stage) && stage.number("chapterId") < kFirstWithHarderKinds)
                 earn(id, 3, visitors.at(10501)[hero]);
         }
         EXPECT_LT(tries.value(), 1.5);
@@ -155,10 +154,25 @@ TEST(Story, APlayerBehindItsLevelCatchesUp)
     EXPECT_EQ(extra(19108, 1), 0) << "only the story leads";
 }
 
-// Biographies and gold stages can be played from the chapter screen, so they must also be won.
+// No road leads to them, so players go by the card alone.
+TEST(Stages, BesideTheStoryTheStatedPowerWinsMostFirstTries)
+{
+    for (const auto& [id, players] : playJourneys(gameConfig(), 4)) {
+        const cfg::Row& stage = *gameConfig()["cfuben"].row(id);
+        if (isOfTheStory(stage))
+            continue;
+        const battle::Team monsters = battle::stageTeam(gameConfig(), id);
+        Mean won;
+        for (int seed = 0; seed < 200; ++seed)
+            won.add(playStage(game(), stage, players[seed % players.size()].hero, monsters, seed)
+                        .end.starNum > 0);
+        EXPECT_GT(won.value(), 0.6) << id;
+        EXPECT_LT(won.value(), 0.9) << id;
+    }
+}
+
 TEST(Stages, EveryFightStartsAndEnds)
 {
-    using enum cfg::StageFamily;
     for (const cfg::Row* stage : gameConfig()["cfuben"].rows()) {
         SCOPED_TRACE(stage->where());
         const battle::Team monsters = battle::stageTeam(gameConfig(), stage->id());
@@ -168,16 +182,9 @@ TEST(Stages, EveryFightStartsAndEnds)
                                     kFirstStartingHero + stage->id() % kStartingHeroes,
                                     cfg::playerLevelFor(gameConfig(), *stage), {})
                 .value();
-        const cfg::StageFamily family = cfg::stageFamilyOf(stage->id());
-        bool mustBeWon = family == Biography || family == Gold;
-        int seed = 0;
-        do {
-            const battle::PlayedFight played = playStage(game(), *stage, hero, monsters, seed);
-            EXPECT_FALSE(played.broken);
-            ASSERT_FALSE(played.bureaus.empty());
-            mustBeWon &= played.end.result != fight::FIGHT_RESULT_ACTIVE_WIN;
-        } while (mustBeWon && ++seed < kGivesUpAfter);
-        EXPECT_FALSE(mustBeWon) << "a hero of its level never wins";
+        const battle::PlayedFight played = playStage(game(), *stage, hero, monsters, 0);
+        EXPECT_FALSE(played.broken);
+        EXPECT_FALSE(played.bureaus.empty());
     }
 }
 

@@ -16,13 +16,20 @@ namespace {
 
 using Visits = std::map<int, Visitor>;
 
+bool isOnAMap(const cfg::Row& stage)
+{
+    const cfg::StageFamily family = cfg::stageFamilyOf(stage.id());
+    return isOfTheStory(stage) || family == cfg::StageFamily::Biography ||
+           family == cfg::StageFamily::Gold;
+}
+
 class Journey {
 public:
     Journey(const cfg::Config& config, int cardId, std::uint64_t seed)
         : mConfig(config), mPlayer(config, cardId), mDice(seed)
     {
         for (const cfg::Row* stage : config["cfuben"].rows())
-            if (cfg::stageFamilyOf(stage->id()) == cfg::StageFamily::Story && !isOnRoad(*stage))
+            if (isOnAMap(*stage) && !isOnRoad(*stage))
                 mAside.push_back(stage);
         std::ranges::stable_sort(mAside, {}, fightingOf);
     }
@@ -67,7 +74,7 @@ private:
         for (const cfg::Row* stage : mAside) {
             if (fightingOf(stage) > power)
                 break;
-            if (campaign.isFubenOpen(stage->id()))
+            if (!isOfTheStory(*stage) || campaign.isFubenOpen(stage->id()))
                 return stage;
         }
         return nullptr;
@@ -84,10 +91,14 @@ private:
 
 } // namespace
 
+bool isOfTheStory(const cfg::Row& stage)
+{
+    return cfg::stageFamilyOf(stage.id()) == cfg::StageFamily::Story;
+}
+
 bool isOnRoad(const cfg::Row& stage)
 {
-    return cfg::stageFamilyOf(stage.id()) == cfg::StageFamily::Story &&
-           stage.number("fubenType") == cfg::CFubenType::Normal;
+    return isOfTheStory(stage) && stage.number("fubenType") == cfg::CFubenType::Normal;
 }
 
 std::vector<const cfg::Row*> storyRoad(const cfg::Config& config)

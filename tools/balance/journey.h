@@ -18,6 +18,7 @@ struct Game {
     const battle::Rulebook& rules;
 };
 
+bool isOfTheStory(const cfg::Row& stage);
 // The map's button for the next stage leads from each normal stage to the next one, and never to an
 // elite stage or a harder kind.
 bool isOnRoad(const cfg::Row& stage);
@@ -48,7 +49,8 @@ struct Visitor {
 
 // By stage, the players who come to it, the five starting heroes in turn. All follow the road and
 // win each stage once. They visit every other stage as soon as it is open and its card shows no
-// red, but grow by it only when the road has ended.
+// red, but grow by it only when the road has ended. For biographies and gold stages the card alone
+// decides, since many open so late that anyone would win.
 std::map<int, std::vector<Visitor>> playJourneys(const cfg::Config& config, int journeysAHero);
 
 battle::PlayedFight playStage(const Game& game, const cfg::Row& stage,

@@ -27,6 +27,9 @@ constexpr double kOfPatience = 0.75;
 constexpr int kAroundABoss = 2; // stages to either side
 constexpr double kEasierBy = 1.04;
 
+// Of first tries at a biography or a gold stage, with the power that its card states.
+constexpr double kAimBesideTheStory = 0.75;
+
 // The share of first tries to be won in the first chapter and in the last.
 struct Aim {
     double first;
@@ -47,6 +50,8 @@ bool luresPlayers(const cfg::Config& config, const cfg::Row& stage)
 
 double aimOf(const cfg::Config& config, const cfg::Row& stage)
 {
+    if (!isOfTheStory(stage))
+        return kAimBesideTheStory;
     const bool isHard = stage.flag("isBoss") && !luresPlayers(config, stage);
     const Aim aim = kAims[stage.number("openNeedStar")][isHard];
     const double way = stage.number("chapterId") - kFirstChapter;
@@ -56,8 +61,9 @@ double aimOf(const cfg::Config& config, const cfg::Row& stage)
 // The lessons, and all but the bosses of the first chapters.
 bool isSetByHand(const cfg::Row& stage)
 {
-    return stage.id() <= kLastLesson ||
-           (stage.number("chapterId") <= kLastEasyChapter && !stage.flag("isBoss"));
+    return isOfTheStory(stage) &&
+           (stage.id() <= kLastLesson ||
+            (stage.number("chapterId") <= kLastEasyChapter && !stage.flag("isBoss")));
 }
 
 // The next harder kind of the stage, and the bosses around a stage of the road.

@@ -65,7 +65,10 @@ Tries StageRates::allTries() const
 
 std::vector<StageRates> stageRates(const Game& game, int journeysAHero, int winsAVisit)
 {
-    const auto visitors = playJourneys(game.config, journeysAHero);
+    auto visitors = playJourneys(game.config, journeysAHero);
+    std::erase_if(visitors, [&](const auto& entry) {
+        return !isOfTheStory(*game.config["cfuben"].row(entry.first));
+    });
     std::vector<StageRates> rates(visitors.size());
     sideBySide(visitors.size(), [&](std::size_t index) {
         const auto& [stage, players] = *std::next(visitors.begin(), index);
