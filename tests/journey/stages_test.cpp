@@ -137,6 +137,10 @@ TEST_F(Stages, TheScenesAroundAStagePlayOnlyTheFirstTime)
     fightUntil("onReturn");
     play("until mBtnNext 20 tapping onReturn onLevelUpClose\nwait 1");
     EXPECT_FALSE(shows("mSpeech"));
+    tap("onBack");
+    tap("onFuBenClick");
+    settle();
+    EXPECT_FALSE(shows("mSpeech"));
 }
 
 TEST_F(Stages, TheClosingSceneWaitsForWhoEndsTheGameOverTheResult)
