@@ -79,13 +79,17 @@ TEST_F(ServerFights, AWonStagePaysAndOpensTheNextUntilTheEnergyIsSpent)
     enterStage(10002);
     EXPECT_EQ(refusal, fuben::FUBEN_NOT_OPEN);
 
-    while (!info().starsIn(10001))
+    int energy = 0;
+    while (!info().starsIn(10001)) {
+        energy = info().energy;
         enterStage(10001);
+    }
     until([&] { return fights.data().fightAward.has_value(); });
     EXPECT_EQ(fights.data().fightAward->exp, 25);
     EXPECT_EQ(info().money, 50);
     EXPECT_EQ(info().level, 2);
     EXPECT_EQ(info().exp, 1);
+    EXPECT_EQ(info().energy, energy) << "the new level gives what the stage has cost";
 
     do
         enterStage(10002);
