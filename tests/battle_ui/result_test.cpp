@@ -1,6 +1,7 @@
 #include "screens_stage.h"
 
 #include "protocols/fuben/messages.h"
+#include "zarn/role_armature.h"
 
 namespace {
 
@@ -52,6 +53,7 @@ TEST_F(FightEnd, EveryKindOfFightEndsOnItsScreenWithAWayOut)
           {FIGHT_TYPE_ROB, false, false, "bloodLoserUI", "onSkip"},
           {FIGHT_TYPE_JJC, true, false, "pvpResult", "onReturn"},
           {FIGHT_TYPE_WORDL_JJC, false, false, "jjcUI", "onReturn"},
+          {FIGHT_TYPE_JJC, false, true, "reportUI", "onReturn"},
           {FIGHT_TYPE_JJC, true, true, "reportUI", "onReturn"}}) {
         SCOPED_TRACE(screen);
         play(type, won);
@@ -62,6 +64,15 @@ TEST_F(FightEnd, EveryKindOfFightEndsOnItsScreenWithAWayOut)
         end();
         EXPECT_TRUE(documents.documentControllers[screen]);
         photograph(screen);
+        if (asked) {
+            const engine::Sprite words(director,
+                                       won ? "ui/result/left_won.png" : "ui/result/right_won.png");
+            const auto& headline = dynamic_cast<engine::Sprite&>(*finger.find("headline"));
+            EXPECT_TRUE(headline.frame() == words.frame());
+            const auto& winner = *finger.find("mRoleNode")->children().front();
+            EXPECT_EQ(dynamic_cast<const zarn::RoleArmature&>(winner).getRace(),
+                      won ? "pike" : "sword");
+        }
 
         finger.tap("onReplay");
         screens->setAutoMode(true);
