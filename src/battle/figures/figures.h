@@ -30,8 +30,8 @@ std::optional<Contender> heroContender(const cfg::Config& config, const HeroBuil
 std::optional<Contender> monsterContender(const cfg::Config& config, int monsterId,
                                           int levelsMore = 0);
 
-// How far a player of this level has come: the hero as high as the level allows, the newest skills
-// learnt, and for each part the best piece among the items that the hero can wear.
+// How far a player of this level has come: the hero as high as the level allows, all skills learnt,
+// the best first, and for each part the best piece among the items that the hero can wear.
 HeroBuild playerBuild(const cfg::Config& config, int cardId, int playerLevel,
                       std::span<const int> ownedItemIds);
 std::optional<Contender> playerContender(const cfg::Config& config, int cardId, int playerLevel,
