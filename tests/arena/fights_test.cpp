@@ -190,6 +190,53 @@ TEST_F(ArenaFights, AnAnswerMarksWhomItIsAboutWhoeverIsSelectedByThen)
     EXPECT_EQ(arena().getFighterStatus(2), arena::NotFought);
 }
 
+TEST_F(ArenaFights, EachAnswerBelongsToItsChallengeWhateverRoleItNames)
+{
+    enterArena();
+    const auto challengeAndClose = [&](int pos) {
+        tap(placeOf(pos));
+        tap("onChallengeClick");
+        tap("onClose");
+    };
+    const auto expectMarks = [&](const std::vector<int>& marks) {
+        std::vector<int> found;
+        for (int pos = 1; pos <= 5; ++pos)
+            found.push_back(arena().getFighterStatus(pos));
+        EXPECT_EQ(found, marks);
+    };
+    using arena::Beaten, arena::Victorious;
+    const jjc::SJJCFight win{.roleId = 7, .result = true}; // nobody of the list
+    const jjc::SJJCFight loss{.roleId = 7};
+
+    server.setFrozen(true);
+    for (const int pos : {1, 2, 3})
+        challengeAndClose(pos);
+    tap(placeOf(5));
+    receive(loss);
+    receive(jjc::SResultCode{.resultCode = jjc::REFUSED});
+    receive(win);
+    expectMarks({Victorious, 0, Beaten, 0, 0});
+    receive(loss); // to no challenge
+    expectMarks({Victorious, 0, Beaten, 0, Victorious});
+
+    // Whoever stands there in a new list has not been fought.
+    challengeAndClose(4);
+    receive(jjc::SUpdateJJCFighter{.num = 1, .fighterList = arena().getFightersList().at(1)});
+    receive(win);
+    expectMarks({Victorious, 0, Beaten, 0, Victorious});
+
+    // An answer that was lost with the connection is not waited for.
+    challengeAndClose(4);
+    tap(placeOf(2));
+    const jjc::SJJCFighterInfo list{.num = 1,
+                                    .fighterList = arena().getFightersList().at(1),
+                                    .nextUpdateTime = *arena().getNextFreshTime()};
+    receive(login::SEnterWorld{});
+    receive(list);
+    receive(win);
+    expectMarks({Victorious, Beaten, Beaten, 0, Victorious});
+}
+
 TEST_F(ArenaFights, ARevengeHitsTheRecordThatWasAskedAboutWhereverItStandsByThen)
 {
     enterArena([](role::RoleInfo& info) { info.level = 100; });

@@ -46,6 +46,7 @@ void ArenaComponent::dailyClean()
 void ArenaComponent::onEnterWorld()
 {
     removeFightersList();
+    mChallenged.clear();
 }
 
 int ArenaComponent::getRewardIdx() const
@@ -72,6 +73,12 @@ void ArenaComponent::addFighter(int num, Opponents fighterInfo)
     mFightersList[num] = std::move(fighterInfo);
 }
 
+void ArenaComponent::removeFightersList()
+{
+    mFightersList.clear();
+    std::ranges::fill(mChallenged, Place());
+}
+
 const jjc::Opponent* ArenaComponent::getFighter(int pos) const
 {
     return opponentAt(mFightersList, mSelectedSection, pos);
@@ -90,6 +97,15 @@ void ArenaComponent::changeFihterInfo(int num, int pos, int status, std::int64_t
         const std::int64_t sum = opponent->honor + honour;
         opponent->honor = int(std::clamp<std::int64_t>(sum, 0, std::numeric_limits<int>::max()));
     }
+}
+
+ArenaComponent::Place ArenaComponent::takeChallenged()
+{
+    if (mChallenged.empty())
+        return {mSelectedSection, mRolePos};
+    const Place oldest = mChallenged.front();
+    mChallenged.pop_front();
+    return oldest;
 }
 
 bool ArenaComponent::isNeedFreshFighter() const

@@ -4,6 +4,7 @@
 #include "protocols/jjc/messages.h"
 #include "role/own_role.h"
 
+#include <deque>
 #include <functional>
 
 namespace arena {
@@ -65,7 +66,7 @@ public:
 
     void addFighter(int num, Opponents fighterInfo);
     const std::map<int, Opponents>& getFightersList() const { return mFightersList; }
-    void removeFightersList() { mFightersList.clear(); }
+    void removeFightersList();
     // In the selected section; null when nobody stands there.
     const jjc::Opponent* getFighter(int pos) const;
     int getFighterStatus(int pos) const;
@@ -80,6 +81,16 @@ public:
     int getSection() const { return mSelectedSection; }
     void setRolePos(int pos) { mRolePos = pos; }
     int getRolePos() const { return mRolePos; }
+
+    struct Place {
+        int section = 0;
+        int pos = 0;
+    };
+    // Notes the selected opponent for the answer, since several challenges may be on their way.
+    void noteChallenge() { mChallenged.push_back({mSelectedSection, mRolePos}); }
+    // Whom the next answer or refusal is about: nobody if the lists were dropped since, and without
+    // a challenge the selected opponent.
+    Place takeChallenged();
 
     // Oldest first.
     void setFightRecordList(Records recordList) { mRecordList = std::move(recordList); }
@@ -110,6 +121,7 @@ private:
     Records mRecordList;
     int mSelectedSection = 1;
     int mRolePos = 1;
+    std::deque<Place> mChallenged; // oldest first, as the server answers
     bool mIsGuide = false;
 };
 

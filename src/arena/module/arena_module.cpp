@@ -13,8 +13,6 @@
 #include "ui/strtb.h"
 #include "ui/ui_helper.h"
 
-#include <algorithm>
-
 namespace arena {
 namespace {
 
@@ -43,6 +41,8 @@ void onResultCodeResponse(Frame& frame, const jjc::SResultCode& m)
     logPrintf("onResultCodeResponse:{}", int(m.resultCode));
     if (m.resultCode == jjc::PKG_FULL)
         frame.uiHelper.showFlowHint(frame.strtb.named("strBagIsFull"));
+    else // A refusal does not name its request, and only challenges are noted.
+        componentOf(frame).takeChallenged();
 }
 
 void onStateUpResponse(Frame& frame, const jjc::SPropertyUp& m)
@@ -77,14 +77,9 @@ void onFightResponse(Frame& frame, const jjc::SJJCFight& m)
 {
     logPrintf("onFightResponse: {} {} {}", m.roleId, m.result, m.rank);
     ArenaComponent& arena = componentOf(frame);
-    // By the role, since the player may have selected another opponent by now.
-    for (const auto& [num, opponents] : arena.getFightersList()) {
-        const auto met = std::ranges::find(opponents, m.roleId, &jjc::Opponent::roleId);
-        if (met != opponents.end())
-            arena.changeFihterInfo(num, int(met - opponents.begin()) + 1,
-                                   m.result ? Beaten : Victorious,
-                                   m.result ? m.changeHonor : -std::int64_t{m.changeHonor});
-    }
+    const auto [section, pos] = arena.takeChallenged();
+    arena.changeFihterInfo(section, pos, m.result ? Beaten : Victorious,
+                           m.result ? m.changeHonor : -std::int64_t{m.changeHonor});
     dropRankings(frame);
 }
 

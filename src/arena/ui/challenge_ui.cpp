@@ -116,6 +116,7 @@ void ChallengeUI::onChallengeClick()
         return;
     if (opponent->status == Beaten)
         return hint(kAlreadyBeaten);
+    arena().noteChallenge();
     send(jjc::CJJCFight{.roleId = opponent->roleId});
 }
 
