@@ -66,10 +66,11 @@ std::map<int, int> waitingByTab(const Game& game, const AchievementState& state)
     return waiting;
 }
 
-// What still waits is named without a step, since it is no news.
+// What still waits is named without a step, since it is no news. A waiting gift shows in the title.
 void onEnterWorld(Game& game, Role& role)
 {
     auto state = game.states.of<AchievementState>(role.id);
+    game.send(role.id, state.title());
     std::map<int, int> waiting = waitingByTab(game, state);
     const int untold = std::exchange(state.untoldAchvId, 0);
     const cfg::Row* news = game.config["cachievement"].row(untold);

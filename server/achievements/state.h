@@ -1,5 +1,6 @@
 #pragma once
 
+#include "protocols/achievement/messages.h"
 #include "server/game.h"
 
 #include <algorithm>
@@ -28,6 +29,7 @@ struct AchievementState {
     PROTOCOL_FIELDS(tallies, points, titleId, giftTitleId, untoldAchvId, untoldStep)
 
     bool isGiftTaken() const { return giftTitleId == titleId; }
+    achievement::SAchvTitle title() const { return {titleId, points, isGiftTaken()}; }
 
     // A fresh one is added at first need.
     Tally& tallyOf(int achvId)

@@ -14,12 +14,6 @@ void refuse(Session& session, ResultCode code = REFUSED)
     session.send(SResultCode{.result = code});
 }
 
-void sendTitle(Session& session, const AchievementState& state)
-{
-    session.send(SAchvTitle{
-        .titleId = state.titleId, .allAchv = state.points, .getReward = state.isGiftTaken()});
-}
-
 // An achievement stands at its first step that is not claimed, or else at its last.
 Progress progressOf(const cfg::Row& row, const Tally& tally)
 {
@@ -66,7 +60,7 @@ void onAchvInfo(Game& game, Session& session, const CAchvInfo& request)
 
 void onAchvTitle(Game& game, Session& session, const CAchvTitle&)
 {
-    sendTitle(session, game.states.of<AchievementState>(session.roleId));
+    session.send(game.states.of<AchievementState>(session.roleId).title());
 }
 
 void onGetAchvReward(Game& game, Session& session, const CGetAchvReward& request)
@@ -105,7 +99,7 @@ void onTitleUp(Game& game, Session& session, const CTitleUp&)
     ++state.titleId;
     game.states.save(session.roleId, state);
     session.send(STitleUp{.newTitleId = state.titleId});
-    sendTitle(session, state);
+    session.send(state.title());
 }
 
 void onGetTitleReward(Game& game, Session& session, const CGetTitleReward& request)
@@ -116,7 +110,7 @@ void onGetTitleReward(Game& game, Session& session, const CGetTitleReward& reque
         return refuse(session);
     if (!giveGift(game, session, *title))
         return refuse(session, PKG_FULL);
-    sendTitle(session, game.states.of<AchievementState>(session.roleId));
+    session.send(game.states.of<AchievementState>(session.roleId).title());
 }
 
 } // namespace

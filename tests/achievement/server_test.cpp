@@ -43,6 +43,12 @@ protected:
     }
 
     const role::RoleInfo& info() { return client.role.getSelf().getInfo(); }
+    // As the city's red mark shows it.
+    bool isRewardWaiting()
+    {
+        role::OwnRole& self = client.role.getSelf();
+        return self.ensureComponent<AchieveComponent>(gameConfig()).isRewardWaiting();
+    }
 
     // What the client has heard since the last call.
     Lines news()
@@ -157,7 +163,7 @@ TEST_F(AchievementServer, PaysEachReachedStepOnceAlsoAcrossARestart)
     EXPECT_EQ(news(), Lines{"new 10027 step 2"});
     EXPECT_EQ(ask(CGetAchvReward{10027}), Lines());
     restart();
-    EXPECT_EQ(news(), Lines{"new 10027 step 0"}) << "a reward waits";
+    EXPECT_EQ(news(), (Lines{"title 20001 at 5", "new 10027 step 0"})) << "a reward waits";
     EXPECT_EQ(progressOf(10027), "step 2 at 50");
     EXPECT_EQ(ask(CGetAchvReward{10027}), Lines());
     EXPECT_EQ(ask(CGetAchvReward{10027}), Lines{"refused"});
@@ -165,10 +171,10 @@ TEST_F(AchievementServer, PaysEachReachedStepOnceAlsoAcrossARestart)
 
     // What is finished while the player is away is told at the next entry only.
     restart([&] { note({Deed::ArenaWon, 100}); });
-    EXPECT_EQ(news(), Lines{"new 10027 step 3"});
+    EXPECT_EQ(news(), (Lines{"title 20001 at 10", "new 10027 step 3"}));
     EXPECT_EQ(ask(CGetAchvReward{10027}), Lines());
     restart();
-    EXPECT_EQ(ask(CGetAchvReward{10027}), Lines{"refused"});
+    EXPECT_EQ(ask(CGetAchvReward{10027}), (Lines{"title 20001 at 15", "refused"}));
     EXPECT_EQ(progressOf(10027), "step 3 at 100 taken");
     EXPECT_EQ(info().yuanbao, before + 15 + 60 + 150);
     EXPECT_EQ(ask(CAchvTitle{}), Lines{"title 20001 at 15"});
@@ -183,12 +189,18 @@ TEST_F(AchievementServer, GivesEachTitlesGiftAndBonusOnce)
     EXPECT_EQ(info().fightPower, before.fightPower);
 
     setPoints(800);
+    restart();
+    EXPECT_EQ(news(), Lines{"title 20001 at 800"});
+    EXPECT_TRUE(isRewardWaiting());
     EXPECT_EQ(ask(CGetTitleReward{20002}), Lines{"refused"});
     EXPECT_EQ(ask(CGetTitleReward{20001}), (Lines{"gift of 20001", "title 20001 at 800 taken"}));
+    EXPECT_FALSE(isRewardWaiting());
     EXPECT_GT(info().fightPower, before.fightPower);
     restart();
+    EXPECT_EQ(news(), Lines{"title 20001 at 800 taken"});
     EXPECT_EQ(ask(CGetTitleReward{20001}), Lines{"refused"});
     EXPECT_EQ(ask(CTitleUp{}), Lines{"title 20002 at 800"});
+    EXPECT_TRUE(isRewardWaiting());
     EXPECT_EQ(info().money, before.money + 10'000);
 
     // Advancing hands over a gift that was left. Gold needs no room in the bag.

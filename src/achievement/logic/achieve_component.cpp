@@ -45,7 +45,7 @@ int AchieveComponent::getFinishRewardNum(int showType) const
 
 bool AchieveComponent::isRewardWaiting() const
 {
-    return !mWaitingTabs.empty() ||
+    return mIsGiftWaiting || !mWaitingTabs.empty() ||
            std::ranges::any_of(mFinishNum, [](const auto& tab) { return tab.second > 0; });
 }
 

@@ -49,9 +49,10 @@ public:
     bool isHaveAchieveFinish() const { return mNewChvFinishFlag; }
     void setNewAchieveFinishFlag(bool isNew) { mNewChvFinishFlag = isNew; }
 
-    // By a tab's last list, or by an `SNewAchv` that came after it.
+    // By a tab's last list, by an `SNewAchv` that came after it, or as the title's gift.
     bool isRewardWaiting() const;
     void noteWaitingReward(int achvId);
+    void setGiftWaiting(bool isWaiting) { mIsGiftWaiting = isWaiting; }
 
 private:
     std::vector<Entry> getDataFromCfg(int showType) const;
@@ -62,6 +63,7 @@ private:
     std::set<int> mWaitingTabs; // named by an `SNewAchv` since their last list
     int mCurType = 0;
     int mTitleId = 0;
+    bool mIsGiftWaiting = false;
     bool mNewChvFinishFlag = false;
 };
 

@@ -27,6 +27,8 @@ void AchieveModule::onAchieveTitleResponse(const SAchvTitle& message)
 {
     logPrintf("Title {} with {} points", message.titleId, message.allAchv);
     component().setTitleId(message.titleId);
+    const int goal = component().getAchieveTitle(message.titleId).number("point");
+    component().setGiftWaiting(message.allAchv >= goal && !message.getReward);
 }
 
 void AchieveModule::onResultCodeResponse(const SResultCode& message)
