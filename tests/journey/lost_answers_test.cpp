@@ -4,6 +4,7 @@
 #include "journey.h"
 #include "protocols/fuben/messages.h"
 #include "server/arena/state.h"
+#include "server/features.h"
 #include "support/peers/relay.h"
 #include "ui/alert.h"
 #include "ui/loading_ui.h"
@@ -164,6 +165,23 @@ TEST_F(LostAnswers, LeaveNothingWaitingAndNothingOutdated)
              return shows("800/20") && shows("achievement10034") &&
                     !isEnabled("achievement10034/mBtnClaim");
          }},
+        {"the last rewards of a hall that is left meanwhile",
+         [&] {
+             server->act([&](server::Game& game) {
+                 server::noteDeed(game, game.roles[self().getId()], {server::Deed::FriendMade});
+             });
+             tap("onAchieveClick");
+             tap("onEquipClick");
+             waitFor("achievement10013/mBtnClaim");
+         },
+         [&] {
+             server.setFrozen(true);
+             tap("achievement10013/mBtnClaim");
+             tap("mBtnGift");
+             tap("onClose");
+             server.setFrozen(false);
+         },
+         answer, [&] { return !shows("mAchieveMark"); }},
         {"a card that is paid for", [&] { askForACard(); }, tapping("ตกลง"), answer,
          [&] { return isTurned("face1") && shows("20 เพชร"); }},
         {"a card that is not paid for",

@@ -31,6 +31,13 @@ void AchieveComponent::addAchieveList(int showType, std::span<const Progress> re
     mWaitingTabs.erase(showType);
 }
 
+// The server has just named every tab with a waiting reward.
+void AchieveComponent::onEnterWorld()
+{
+    removeAchieveList();
+    std::erase_if(mFinishNum, [&](const auto& tab) { return !mWaitingTabs.contains(tab.first); });
+}
+
 const std::vector<Entry>* AchieveComponent::getAchieveList(int showType) const
 {
     const auto found = mAchieveList.find(showType);

@@ -34,7 +34,7 @@ public:
     const std::vector<Entry>* getAchieveList(int showType) const;
     // The counts of what can be claimed stay.
     void removeAchieveList() { mAchieveList.clear(); }
-    void onEnterWorld() override { removeAchieveList(); }
+    void onEnterWorld() override;
     int getFinishRewardNum(int showType) const;
 
     // Counted from 1. Null for an unknown achievement, and beyond its ten records.
