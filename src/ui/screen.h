@@ -27,8 +27,8 @@ public:
     // The screen is on top again: the one above it has closed, or a fight is over.
     virtual void onPopBack() {}
 
-    // Draws what the screen shows and asks the server for the rest: a part of every opening, and
-    // called again when the world is entered while the screen is open.
+    // Draws what the screen shows and asks the server for the rest. It is called when the world is
+    // entered while the screen is open; at its opening the screen calls it itself.
     virtual void fill() {}
 
 protected:
