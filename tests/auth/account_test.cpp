@@ -15,14 +15,14 @@ protected:
     void logInAs(std::string_view name, std::string_view password)
     {
         fill("mEditName", name);
-        fill("mEditPassword", password);
+        fillPassword("mEditPassword", password);
         tap("onConfirmClick");
     }
 
     void switchTo(std::string_view name, std::string_view password)
     {
         fill("mPassport", name);
-        fill("mPassword", password);
+        fillPassword("mPassword", password);
         tap("onConfirmClick");
         waitForText(kAskOtherAccount);
         tap("mBtnConfirm");

@@ -81,8 +81,8 @@ TEST_F(Binding, AGuestsPhoneNeedsItsCodeWhichComesOnceInTenSeconds)
     receive(gate::SendSmsCodeRe{.code = gate::SSCR_NetErr});
     letHintPass(kNetworkFailure);
 
-    fill("mTextPhonePassword", "moon1234");
-    fill("mTextPhoneConfirmPassword", "moon1234");
+    fillPassword("mTextPhonePassword", "moon1234");
+    fillPassword("mTextPhoneConfirmPassword", "moon1234");
     fill("mTextPhoneMsg", "x");
     tap("onBindPhone");
     waitForText(kWrongCode);
@@ -115,8 +115,8 @@ TEST_F(Binding, AGuestsAddressBecomesItsName)
     waitForText(kBadEmailAddress);
 
     fill("mTextEmail", kAddress);
-    fill("mTextEmailPassword", "moon1234");
-    fill("mTextEmailConfirmPassword", "moon1234");
+    fillPassword("mTextEmailPassword", "moon1234");
+    fillPassword("mTextEmailConfirmPassword", "moon1234");
     tap("onSendEmail");
     letHintPass(kBound);
     EXPECT_TRUE(captionOf("mLbHaveBind").ends_with(kAddress));

@@ -69,7 +69,7 @@ public:
         waitUntil([&] { return client().native.isConnected(); });
         tap("onLogin");
         fill("mEditName", "silverfox");
-        fill("mEditPassword", "moon1234");
+        fillPassword("mEditPassword", "moon1234");
         tap("onConfirmClick");
         server.setFrozen(false);
         waitUntil([&] { return client().clientRole.hadToken(); });
@@ -131,7 +131,7 @@ private:
     void switchTo(std::string_view name, std::string_view password)
     {
         fill("mPassport", name);
-        fill("mPassword", password);
+        fillPassword("mPassword", password);
         tap("onConfirmClick");
         tap("mBtnConfirm");
     }

@@ -32,12 +32,18 @@ protected:
         client().frame.center.call(screen, operation, arguments...);
     }
 
+    void fillPassword(std::string_view box, std::string_view password)
+    {
+        fill(box, password);
+        EXPECT_FALSE(finger().sees(password)) << box << " shows its letters";
+    }
+
     void fillNameForm(std::string_view name, std::string_view password = "moon1234",
                       std::string_view confirmation = "moon1234")
     {
         fill("mPass", name);
-        fill("mPassWord", password);
-        fill("mPassWordConfirm", confirmation);
+        fillPassword("mPassWord", password);
+        fillPassword("mPassWordConfirm", confirmation);
     }
 
     // An account with the password "moon1234", made on another device.
