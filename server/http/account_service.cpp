@@ -118,17 +118,22 @@ Code registerOrBind(Game& game, const HttpRequest& request)
     auto account = isBind ? game.accounts.byToken(request.token) : Account{};
     if (!account)
         return UnknownToken;
-    if (!account->isGuest())
-        return AlreadyBound;
-    if (const Code code = claim(game, *account, *kind, lowerCase(form["username"]), form))
+    const std::string login = lowerCase(form["username"]);
+    const std::string digest = wire::md5sum(password);
+    if (digest.empty())
+        throw StoreError("MD5 is not available");
+    if (!account->isGuest()) {
+        // The answer to the same request may have been lost.
+        const bool isRepeated =
+            (*account).*kind->field == login && game.accounts.byPassword(login, digest);
+        return isRepeated ? Done : AlreadyBound;
+    }
+    if (const Code code = claim(game, *account, *kind, login, form))
         return code;
 
     if (!isBind)
         account->id = game.accounts.create().id;
     game.accounts.save(*account);
-    const std::string digest = wire::md5sum(password);
-    if (digest.empty())
-        throw StoreError("MD5 is not available");
     game.accounts.setPassword(*account, digest);
     return Done;
 }
@@ -136,10 +141,13 @@ Code registerOrBind(Game& game, const HttpRequest& request)
 Code addToFormalAccount(Game& game, Account& account, Form form)
 {
     const bool isPhone = form.contains("telno");
+    const Kind& kind = isPhone ? kPhone : kEmail;
     const std::string login = lowerCase(form[isPhone ? "telno" : "email"]);
     if (login.empty())
         return FieldMissing;
-    const Code code = claim(game, account, isPhone ? kPhone : kEmail, login, form);
+    if (account.*kind.field == login)
+        return Done; // asked for again, since the answer was lost
+    const Code code = claim(game, account, kind, login, form);
     if (code == Done)
         game.accounts.save(account);
     return code;

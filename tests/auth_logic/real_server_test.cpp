@@ -144,8 +144,10 @@ TEST_F(Login, AGuestBindsAPhoneNumberAndThenAnAddress)
     const std::string code = readFile(server.dataFolder() / "sms.txt").value().substr(12, 6);
     EXPECT_FALSE(
         succeeds(client, &AccountService::bindGuestPhone, phone, "x", kPassword, kPassword));
-    EXPECT_TRUE(
-        succeeds(client, &AccountService::bindGuestPhone, phone, code, kPassword, kPassword));
+    for (const char* request : {"bound", "asked for again, with a code that is used up"})
+        EXPECT_TRUE(
+            succeeds(client, &AccountService::bindGuestPhone, phone, code, kPassword, kPassword))
+            << request;
     EXPECT_TRUE(succeeds(client, &AccountService::bindFormalEmail, "mali@example.invalid"));
     EXPECT_EQ(verdict(), AccountService::Verdict::Formal);
 

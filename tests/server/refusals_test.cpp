@@ -40,6 +40,9 @@ TEST_F(ServerRefusals, TheAccountServiceSaysWhatIsWrong)
 {
     registerGuest(client);
     const std::string guest = client.role.getToken();
+    BareClient& other = addClient();
+    registerGuest(other);
+    const std::string stranger = other.role.getToken();
     const std::string sound = "&password=secret1&confirmpassword=secret1";
     const struct {
         const char* path;
@@ -63,6 +66,14 @@ TEST_F(ServerRefusals, TheAccountServiceSaysWhatIsWrong)
         {"registerjson", guest, "type=1&username=a%40b" + sound, 0},
         {"registerjson", guest, "type=3&username=other" + sound, 19},
         {"me", guest, "email=c%40d", 19},
+        // The answer to a binding may get lost, so the account can ask for the same again.
+        {"registerjson", guest, "type=1&username=A%40b" + sound, 0},
+        {"me", guest, "email=A%40b", 0},
+        {"registerjson", stranger, "type=1&username=a%40b" + sound, 11},
+        {"registerjson", stranger, "type=3&username=other" + sound, 0},
+        {"registerjson", stranger, "type=1&username=a%40b" + sound, 19},
+        {"me", stranger, "email=a%40b", 11},
+        {"registerjson", guest, "type=1&username=a%40b&password=other1&confirmpassword=other1", 19},
     };
     for (const auto& [path, token, body, code] : steps)
         EXPECT_THAT(post(path, token, body), HasSubstr(fmt::format("\"error_code\":{}}}", code)))
