@@ -1,6 +1,7 @@
 #include "auth/logic/texts.h"
 #include "base/files.h"
 #include "login_test.h"
+#include "support/peers/relay.h"
 
 namespace {
 
@@ -59,6 +60,62 @@ TEST_F(Binding, AUserNameKeepsTheGuestsRole)
     EXPECT_EQ(client().clientRole.getToken(), token);
     enterWorld();
     EXPECT_EQ(client().clientRole.getSelf().getName(), "มะลิ");
+}
+
+class LostAnswer : public Binding {
+protected:
+    // The account service gives a guest the name "mali", and its answer is lost.
+    void bindInVain()
+    {
+        launchAsPlayer();
+        tap("mBtnBind");
+        fillNameForm("mali");
+        std::string& address = client().authModule.downloads().scon().accountAddress;
+        const std::string real =
+            std::exchange(address, "http://127.0.0.1:" + std::to_string(relay.port()));
+        alsoPoll = [this] {
+            relay.toClient.bytesLeft = 0;
+            relay.poll();
+        };
+        tap("loginbangding/onBind");
+        letHintPass(kNetworkFailure);
+        EXPECT_EQ(stored(), kGuest);
+        address = real;
+    }
+
+    Relay relay{server.httpPort()};
+};
+
+TEST_F(LostAnswer, TheSameBindingSucceedsWhenItIsAskedForAgain)
+{
+    bindInVain();
+    tap("loginbangding/onBind");
+    waitForText(kBound);
+    EXPECT_EQ(captionOf("mLbPassport"), "mali");
+    EXPECT_FALSE(isOpen("loginbindUI") || shows("mBtnBind"));
+    enterWorld();
+}
+
+TEST_F(LostAnswer, AnotherBindingIsToldOfTheFirst)
+{
+    bindInVain();
+    fillNameForm("chaba", "sun12345", "sun12345");
+    tap("loginbangding/onBind");
+    waitForText(kAlreadyBound);
+    picture("login_bound_before");
+    EXPECT_EQ(captionOf("mLbPassport"), "mali");
+    EXPECT_FALSE(isOpen("loginbindUI") || shows("mBtnBind"));
+    enterWorld();
+}
+
+TEST_F(LostAnswer, TheNextStartLearnsTheName)
+{
+    bindInVain();
+    launchToSelection();
+    picture("login_learned_name");
+    EXPECT_EQ(captionOf("mLbPassport"), "mali");
+    EXPECT_FALSE(shows("mBtnBind") || shows("mBtnConfirm"));
+    enterWorld();
 }
 
 TEST_F(Binding, AGuestsPhoneNeedsItsCodeWhichComesOnceInTenSeconds)

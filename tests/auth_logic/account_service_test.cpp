@@ -139,7 +139,6 @@ TEST(AccountService, SendsADoubleClickOnce)
 TEST(AccountService, TellsFormalAccountsFromGuests)
 {
     const std::tuple<int, const char*, std::optional<Verdict>, Lines> cases[] = {
-        {200, R"({"accountName": "ann"})", Verdict::Formal, {}},
         {200, R"({"accountName": "", "telno": false})", Verdict::Formal, {}},
         {200, R"({"accountName": "", "email": "", "telno": ""})", Verdict::Unchanged, {}},
         {200, R"({"error_code": 26})", Verdict::Guest, {}},
@@ -156,6 +155,27 @@ TEST(AccountService, TellsFormalAccountsFromGuests)
         session.untilHttpIsIdle();
         EXPECT_EQ(verdict, expected);
         EXPECT_EQ(session.client.display.shown, shown);
+    }
+
+    // The answer that bound a guest's account may have been lost. A known name stays.
+    const std::tuple<const char*, const char*, const char*> names[] = {
+        {"text 453", R"({"accountName": "ann", "telno": "08", "email": "a@b"})", "ann"},
+        {"text 453", R"({"accountName": "", "telno": "08", "email": "a@b"})", "08"},
+        {"text 453", R"({"telno": false, "email": "a@b"})", "a@b"},
+        {"", R"({"accountName": "ann"})", "ann"},
+        {"a@b", R"({"accountName": "ann", "email": "a@b"})", "a@b"},
+    };
+    for (const auto& [stored, reply, expected] : names) {
+        SCOPED_TRACE(reply);
+        AccountSession session;
+        session.client.settings.setText("user_name", stored);
+        session.client.auth.authLogic().setPassport(stored);
+        session.web.answerWith(200, reply);
+        session.service.checkFormalAccount([] { return true; },
+                                           [](Verdict is) { EXPECT_EQ(is, Verdict::Formal); });
+        session.untilHttpIsIdle();
+        EXPECT_EQ(session.client.settings.getText("user_name"), expected);
+        EXPECT_EQ(session.client.auth.authLogic().getPassport(), expected);
     }
 
     // Nobody waits for it any more, or another account is on its way in.

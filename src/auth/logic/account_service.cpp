@@ -5,6 +5,7 @@
 #include "auth/logic/texts.h"
 #include "base/strings.h"
 
+#include <algorithm>
 #include <set>
 
 namespace auth {
@@ -212,10 +213,15 @@ bool AccountService::checkFormalAccount(std::function<bool()> isWanted,
             const auto value = members->value(name, nlohmann::json());
             return !value.is_null() && value != "";
         };
-        if (isSet("accountName") || isSet("email") || isSet("telno"))
-            done(Verdict::Formal);
-        else
+        constexpr const char* names[] = {"accountName", "telno", "email"};
+        if (std::ranges::none_of(names, isSet)) {
             done(code == kGuestAccount ? Verdict::Guest : Verdict::Unchanged);
+            return;
+        }
+        // The answer that bound the account may have been lost. The first name that it has counts.
+        for (const char* name : names)
+            mLogic.learnName(textMember(*members, name).value_or(""));
+        done(Verdict::Formal);
     });
     return true;
 }

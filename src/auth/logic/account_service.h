@@ -50,6 +50,7 @@ public:
 
     // Asks only while a token is held. A failure gets its alert, and an error code its hint and no
     // verdict; either is dropped unless `isWanted`, and when another account is about to log in.
+    // A formal account that was known as a guest's gets its name.
     bool checkFormalAccount(std::function<bool()> isWanted, std::function<void(Verdict)> done);
 
     // A failed look-up calls nothing.

@@ -70,6 +70,17 @@ void AuthLogic::becomeGuest()
     mServices.settings.setText(setting::kUserName, mPassport);
 }
 
+void AuthLogic::learnName(const std::string& name)
+{
+    const std::string stored = mServices.settings.getText(setting::kUserName);
+    const bool isKnown =
+        !stored.empty() && stored != mServices.presenter.localstring(text::kGuestName);
+    if (isKnown || name.empty())
+        return;
+    mPassport = name;
+    mServices.settings.setText(setting::kUserName, name);
+}
+
 int AuthLogic::getLineCount(int areaId) const
 {
     return static_cast<int>(std::ranges::count(mScon.serverlist, areaId, &Line::area));

@@ -59,6 +59,9 @@ public:
     // Makes the guest name the passport and the stored name.
     void becomeGuest();
 
+    // Does the same with the name of a formal account that was known as a guest's until now.
+    void learnName(const std::string& name);
+
     int getLineCount(int areaId) const;
     const Line* getFirstLineInfo() const;
     const Line* getLineInfoByIdx(int idx, int areaId) const; // counted from 1

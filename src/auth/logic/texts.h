@@ -16,6 +16,7 @@ inline constexpr int kBadPhoneNumber = 422;
 inline constexpr int kLoginExpired = 425;
 inline constexpr int kRegistered = 433;
 inline constexpr int kBound = 434;
+inline constexpr int kAlreadyBound = 435;
 inline constexpr int kEnterPhoneNumber = 436;
 inline constexpr int kEnterCode = 437;
 inline constexpr int kEnterEmailAddress = 438;

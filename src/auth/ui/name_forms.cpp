@@ -1,7 +1,9 @@
 #include "auth/ui/name_forms.h"
 
+#include "auth/logic/texts.h"
 #include "ui/constants.h"
 #include "ui/ui_center.h"
+#include "ui/ui_helper.h"
 
 namespace auth {
 
@@ -88,13 +90,31 @@ LoginbindUI::LoginbindUI(ui::Frame& frame, AuthModule& module)
 void LoginbindUI::confirm()
 {
     const auto done = [this](Outcome outcome) {
-        if (outcome != Outcome::Success)
-            return;
-        mFrame.center.call("selectSvrUI", "showPass");
-        close();
+        if (outcome == Outcome::Success)
+            closeWithName();
+        else if (outcome == Outcome::Refused)
+            closeIfBound();
     };
     mModule.accountService().bindGuestUserName(mPass->text(), mPassWord->text(),
                                                mPassWordConfirm->text(), done);
+}
+
+// By an earlier request, with another name or password, whose answer was lost.
+void LoginbindUI::closeIfBound()
+{
+    const auto act = [this](AccountService::Verdict verdict) {
+        if (verdict != AccountService::Verdict::Formal)
+            return;
+        mFrame.uiHelper.showFlowHint(text::kAlreadyBound);
+        closeWithName();
+    };
+    mModule.accountService().checkFormalAccount([this] { return isVisible(); }, act);
+}
+
+void LoginbindUI::closeWithName()
+{
+    mFrame.center.call("selectSvrUI", "showPass");
+    close();
 }
 
 } // namespace auth

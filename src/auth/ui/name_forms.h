@@ -53,6 +53,8 @@ public:
 
 private:
     void confirm() override;
+    void closeIfBound();
+    void closeWithName();
 };
 
 } // namespace auth

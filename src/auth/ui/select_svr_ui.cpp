@@ -164,7 +164,7 @@ void SelectSvrUI::isFormalPassport()
         if (verdict != Verdict::Unchanged)
             mAccountVerified = verdict == Verdict::Formal;
         if (mAccountVerified)
-            mBtnBind->setVisible(false);
+            selectShowPass(false);
         else
             offerBinding();
     };
