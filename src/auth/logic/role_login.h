@@ -25,7 +25,7 @@ public:
     // The fight of a new role before its first entry into the world. It outlives a session.
     bool isInShowFight() const { return mAwaitsShowFight && mServices.presenter.isFightRunning(); }
 
-    // The session is over: a tip or a preparation that ends later moves nothing on.
+    // The session is over: a tip that ends later moves nothing on.
     void abandon() { mSession.reset(); }
 
 private:
