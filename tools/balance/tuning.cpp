@@ -147,9 +147,9 @@ private:
     battle::Dice mDice;
 };
 
-class StoryTuner {
+class CampaignTuner {
 public:
-    explicit StoryTuner(const Game& game)
+    explicit CampaignTuner(const Game& game)
         : mGame(game), mVisitors(playJourneys(game.config, kPlayersAHero))
     {
         for (const auto& [id, visitors] : mVisitors)
@@ -210,7 +210,7 @@ private:
 
 std::map<int, int> tunedStrengths(const Game& game)
 {
-    std::map<int, int> strengths = StoryTuner(game).tunedPercents();
+    std::map<int, int> strengths = CampaignTuner(game).tunedPercents();
     std::erase_if(strengths, [](const auto& entry) { return entry.second == 100; });
     return strengths;
 }

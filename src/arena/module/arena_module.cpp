@@ -41,7 +41,7 @@ void onResultCodeResponse(Frame& frame, const jjc::SResultCode& m)
     logPrintf("onResultCodeResponse:{}", int(m.resultCode));
     if (m.resultCode == jjc::PKG_FULL)
         frame.uiHelper.showFlowHint(frame.strtb.named("strBagIsFull"));
-    else // A refusal does not name its request, and only challenges are noted.
+    else // It does not name the request, so the oldest challenge under way is taken for refused.
         componentOf(frame).takeChallenged();
 }
 
