@@ -59,6 +59,7 @@ void Input::cancel(const Contact& contact)
 void Input::touchBegan(int id, Vec2 location)
 {
     mLastTouch = location;
+    mLastPress = mDirector.time();
     if (const auto forgotten = lift(id))
         cancel(*forgotten);
     // A touch elsewhere ends the typing, whoever takes it.
@@ -130,7 +131,7 @@ void Input::cancelTouches()
 
 bool Input::isDeliberate() const
 {
-    return mDirector.time() - mLastOpening >= kSecondsToSee;
+    return mLastPress - mLastOpening >= kSecondsToSee;
 }
 
 void Input::capture(const Touch& touch, const Node& node)
@@ -167,6 +168,7 @@ void Input::wheelTurned(Vec2 location, Vec2 notches)
 
 void Input::keyPressed(KeyCode key)
 {
+    mLastPress = mDirector.time();
     update();
     if (mTextReceiver.key(key))
         return;

@@ -60,8 +60,8 @@ public:
     void touchEnded(int id, Vec2 location);
     // What opens calls it: another finger may be on a button that is covered now.
     void cancelTouches();
-    // Whether the player can have seen what opened last. A finger or a key that comes sooner was
-    // already on its way, and must not decide what cannot be taken back.
+    // Whether the last press, of a finger or a key, left the player time to see what opened last. A
+    // sooner one was already on its way, and must not decide what cannot be taken back.
     bool isDeliberate() const;
     // Where a finger came down last.
     Vec2 lastTouch() const { return mLastTouch; }
@@ -106,6 +106,7 @@ private:
     Director& mDirector;
     std::vector<Contact> mContacts;
     Vec2 mLastTouch;
+    double mLastPress = 0;
     double mLastOpening = 0;
     Handle<Node> mTextNode;
     TextReceiver mTextReceiver;

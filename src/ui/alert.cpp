@@ -28,8 +28,8 @@ Popup* firstAlert(Node& scene)
     return nullptr;
 }
 
-// It stands higher when its buttons would lie under the finger that has called for it: whoever taps
-// there once more has not answered.
+// It stands lower when its buttons would lie under the finger that has called for it: whoever taps
+// there once more has not answered. Above it is the place of a hint.
 void appear(Popup& alert)
 {
     Input& input = alert.director().input();
@@ -38,7 +38,7 @@ void appear(Popup& alert)
     if (Node* panel = alert.find("panel")) {
         const Rect box = panel->worldBox();
         if (Rect{box.x, box.y, box.width, kFoot}.contains(input.lastTouch()))
-            panel->setPosition(panel->position() + Vec2{0, kFoot});
+            panel->setPosition(panel->position() - Vec2{0, kFoot});
     }
 }
 

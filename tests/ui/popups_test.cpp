@@ -57,6 +57,8 @@ TEST_F(Popups, AnAlertBlocksUntilItIsAnsweredOnce)
     int confirmed = 0;
     Alert question = frame.alert.create("ซื้อสิทธิ์ท้าประลองเพิ่ม 1 ครั้ง\nใช้ 5 เพชรนะ?");
     question.withTwoButtons([&] { ++confirmed; }).show();
+    finger.hold(finger.find("ตกลง")->worldBox().centre(), 0.5);
+    EXPECT_EQ(confirmed, 0) << "the finger came down before the question could be seen";
     photograph("alert");
     finger.tap(kCorner);
     EXPECT_TRUE(finger.tap("ไว้ก่อน"));
@@ -131,12 +133,17 @@ TEST_F(Popups, AHintKeepsClearOfAnAlertWhicheverComesFirst)
         run(0.4);
         return finger.find("mBack")->worldBox().y > finger.find("panel")->worldBox().top();
     };
-    frame.uiHelper.showFlowHint(40180);
-    frame.alert.create("ซื้ออีกครั้งไหม?").withTwoButtons({}).show();
-    EXPECT_TRUE(isClear());
-    frame.uiHelper.showFlowHint(40180);
-    EXPECT_TRUE(isClear());
-    photograph("hint_over_alert");
+    for (const Vec2 lastTouch : {kCorner, Vec2{420, 290}}) {
+        finger.tap(lastTouch);
+        frame.uiHelper.showFlowHint(40180);
+        frame.alert.create("ซื้ออีกครั้งไหม?").withTwoButtons({}).show();
+        EXPECT_TRUE(isClear());
+        frame.uiHelper.showFlowHint(40180);
+        EXPECT_TRUE(isClear());
+        photograph(lastTouch == kCorner ? "hint_over_alert" : "hint_over_moved_alert");
+        finger.press(KeyCode::KEY_BACK);
+        run(0.5);
+    }
 }
 
 TEST_F(Popups, TheLoadingOverlayBlocksAtOnceAndKeepsItsLatestLimit)

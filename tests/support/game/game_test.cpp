@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr double kPanelSeconds = 0.4;
+constexpr double kPanelSeconds = 0.45;
 constexpr double kLongestFight = 900;
 
 } // namespace
