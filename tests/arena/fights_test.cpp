@@ -237,6 +237,38 @@ TEST_F(ArenaFights, EachAnswerBelongsToItsChallengeWhateverRoleItNames)
     expectMarks({Victorious, Beaten, Beaten, 0, Victorious});
 }
 
+TEST_F(ArenaFights, ASecondTapStartsNone)
+{
+    enterArena([](role::RoleInfo& info) { info.level = 100; });
+    std::vector<float> feet;
+    for (const int pos : {2, 3, 4})
+        feet.push_back(finger().find(placeOf(pos))->worldBox().y);
+    tap(placeOf(3));
+    settle();
+    EXPECT_LT(finger().find("onChallengeClick")->worldBox().top(), std::ranges::min(feet));
+    tap("onChallengeClick");
+    watchTheFight();
+
+    // The way back from a replay lies over the buttons of the list's sixth row.
+    changeState([](server::ArenaState& state) {
+        jjc::FightRecord lost = state.records.back();
+        lost.recordType = jjc::JJCRECORD_TYPE_UNDER;
+        lost.result = false;
+        state.records.assign(6, lost);
+    });
+    press("mBtnRecord");
+    tap("record1/mBtnWatch");
+    fightUntil("onReturn");
+    settle();
+    const engine::Vec2 back = finger().find("onReturn")->worldBox().centre();
+    finger().tap(back);
+    finger().wait(0.1);
+    EXPECT_TRUE(finger().find("record6/mBtnRevenge")->worldBox().contains(back));
+    finger().tap(back);
+    awaitAnswers();
+    EXPECT_TRUE(isOpen("fightRecordUI") && shows("record6/mBtnRevenge"));
+}
+
 TEST_F(ArenaFights, ARevengeHitsTheRecordThatWasAskedAboutWhereverItStandsByThen)
 {
     enterArena([](role::RoleInfo& info) { info.level = 100; });

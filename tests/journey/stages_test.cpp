@@ -65,6 +65,18 @@ TEST_F(Stages, AStartThatTheServerSleepsThroughIsToldAndCostsNothing)
     EXPECT_EQ(self().getEnergy(), energy);
 }
 
+TEST_F(Stages, TappingOnFromTheCityStartsNoFight)
+{
+    enterCityAs();
+    const engine::Rect city = finger().find("onFuBenClick")->worldBox();
+    tap("onFuBenClick");
+    settle();
+    const engine::Rect map = finger().find("onNextStageClick")->worldBox();
+    tap("onNextStageClick");
+    settle();
+    EXPECT_GT(finger().find("onFightClick")->worldBox().y, std::max(city.top(), map.top()));
+}
+
 TEST_F(Stages, AWinIsToldWithItsAwardAndOpensTheNextStage)
 {
     enterCityAs([](role::RoleInfo& info) {

@@ -3,6 +3,7 @@
 #include "arena/logic/readouts.h"
 #include "arena/rules/rules.h"
 #include "arena/ui/cells.h"
+#include "engine/director.h"
 #include "role/world.h"
 #include "ui/util.h"
 
@@ -109,6 +110,9 @@ std::string FightRecordUI::describe(const jjc::FightRecord& record) const
 
 void FightRecordUI::takeRevenge(const jjc::FightRecord& record)
 {
+    // The way back from a replay lies over the rows.
+    if (!mFrame.director.input().isDeliberate())
+        return;
     // The server takes place and price from the list that it has sent last.
     if (mAwaitsRecords)
         return hint(text("strPriceUnknown"));
