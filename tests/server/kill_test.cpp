@@ -26,7 +26,6 @@ public:
             std::filesystem::copy(save, mData.path());
         start();
         scon = auth::parseServerConfig(readFile(mData.path() / "scon.lua").value()).value();
-        mGatePort = std::to_string(scon.serverlist.front().gate.front().port);
     }
     ~ServerProcess() { kill(); }
 
@@ -75,7 +74,8 @@ private:
     }
 
     TempFolder mData;
-    std::string mGatePort = "0";
+    const Socket mHeldGate = Socket::dead(); // between a kill and the restart
+    const std::string mGatePort = std::to_string(mHeldGate.port());
     pid_t mProcess = 0;
 };
 
@@ -244,19 +244,8 @@ TEST_F(KilledRewards, ATrainingAClaimAndEachTitlesGiftArePaidOnce)
     BareClient& player = addClient({.scon = process.scon, .gateKey = process.gateKey()});
     player.role.setToken(first.role.getToken());
     std::optional<achievement::SAchvTitle> title;
-    player.net.addProtocolFactory(achievement::factory());
     player.net.addObserver<achievement::SAchvTitle>([&](const auto& state) { title = state; });
-    bool hasEntered = false;
-    player.net.addObserver<login::SEnterWorld>([&](const auto&) { hasEntered = true; });
-    const auto logInAndAsk = [&] {
-        title.reset();
-        hasEntered = false;
-        player.connect();
-        until([&] { return hasEntered; });
-        player.net.sendProtocol(achievement::CAchvTitle{});
-        until([&] { return title.has_value(); });
-    };
-    logInAndAsk();
+    logIn(player); // the server tells the title on the way
 
     // Where each kill falls is left to chance.
     for (int round = 0; title->titleId != 20008 || !title->getReward; ++round) {
@@ -269,7 +258,7 @@ TEST_F(KilledRewards, ATrainingAClaimAndEachTitlesGiftArePaidOnce)
         until([&] { return title.has_value(); });
         player.net.close();
         process.killAndRestart();
-        logInAndAsk();
+        logIn(player);
     }
     const role::RoleInfo& after = player.role.getSelf().getInfo();
     EXPECT_EQ(title->allAchv, 800);

@@ -61,7 +61,7 @@ protected:
 
 TEST_F(ServerUnderStrain, PasswordGuessersWaitForEachOtherAndNobodyForThem)
 {
-    const auto withRealHashes = replaceServer({});
+    const auto withRealHashes = replaceServer({.longestSilence = TestServer::kPatience});
     bool isRegistered = false;
     addClient().auth.accountService().registerUserName("mali", "secret1", "secret1",
                                                        [&](auto) { isRegistered = true; });

@@ -48,6 +48,8 @@ Socket Socket::listen()
 Socket Socket::dead()
 {
     Socket socket(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0));
+    const int on = 1;
+    setsockopt(socket.mDescriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     const sockaddr_in address = loopback(0);
     if (bind(socket.mDescriptor, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0)
         socket.close();

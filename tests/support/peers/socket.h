@@ -15,7 +15,8 @@ public:
 
     // On a port of the system's choice.
     static Socket listen();
-    // Holds a port on which every connection is refused.
+    // Holds a port: every connection is refused, and only a server that asks for that very port
+    // gets it.
     static Socket dead();
     static Socket connect(std::uint16_t port);
 

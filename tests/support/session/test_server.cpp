@@ -9,7 +9,10 @@
 TestServer::TestServer(server::Options options) : mOptions(std::move(options))
 {
     mOptions.dataFolder = mFolder.path();
+    mOptions.gatePort = mHeldGate.port();
+    mOptions.httpPort = mHeldHttp.port();
     mOptions.cheapHashes = true;
+    mOptions.longestSilence = kPatience;
     mOptions.time = mOptions.time.value_or(kStartTime);
     start();
 }
@@ -51,6 +54,4 @@ void TestServer::start()
     mServer = server::Server::start(gameConfig(), mOptions);
     if (!mServer)
         throw std::runtime_error("the game server did not start");
-    mOptions.gatePort = mServer->gatePort();
-    mOptions.httpPort = mServer->httpPort();
 }

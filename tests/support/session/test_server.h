@@ -2,6 +2,7 @@
 
 #include "server/server.h"
 #include "support/files/temp_folder.h"
+#include "support/peers/socket.h"
 #include "support/session/fight_order.h"
 
 // The game server in the test's own process, on ports of the system's choice. Its clock
@@ -9,6 +10,8 @@
 class TestServer {
 public:
     static constexpr std::int64_t kStartTime = 1'893'553'200; // a Wednesday, 10:00 in its zone
+    // How long it bears with silent clients and with strangers, whom a slow machine makes slower.
+    static constexpr std::chrono::hours kPatience{1};
 
     explicit TestServer(server::Options options = {});
 
@@ -41,6 +44,9 @@ public:
 
 private:
     TempFolder mFolder;
+    // While the server is stopped, nothing else on this machine may get its ports.
+    const Socket mHeldGate = Socket::dead();
+    const Socket mHeldHttp = Socket::dead();
     server::Options mOptions;
     std::unique_ptr<server::Server> mServer;
     bool mFrozen = false;
