@@ -11,7 +11,8 @@ namespace server {
 namespace {
 
 constexpr int kTutorHero = 20002;
-constexpr int kTutorAttempts = 40;
+constexpr int kTutorLevels = 40; // each two above the last
+constexpr int kTriesALevel = 10;
 
 template <class Record>
 void onEvent(Game&, Session& session, const Record& record)
@@ -41,7 +42,8 @@ void onStartShowFight(Game& game, Session& session, const fight::CStartShowFight
 }
 
 // A stage's report shows how it is won: by a starting hero, from the monsters' level upwards until
-// one succeeds. It comes out the same every time, so the stage's id serves as the report's.
+// one succeeds. With a single try a level, bad luck would soon take the tutor far above the stage.
+// It comes out the same every time, so the stage's id serves as the report's.
 std::optional<Stream> tutorialOf(Game& game, fight::ReportId id)
 {
     const cfg::Row* stage = std::in_range<int>(id) ? game.config["cfuben"].row(id) : nullptr;
@@ -49,9 +51,10 @@ std::optional<Stream> tutorialOf(Game& game, fight::ReportId id)
     if (monsters.empty())
         return std::nullopt;
 
-    for (int attempt = 0; attempt < kTutorAttempts; ++attempt) {
+    for (int attempt = 0; attempt < kTutorLevels * kTriesALevel; ++attempt) {
+        const int levelsAbove = 2 * (attempt / kTriesALevel);
         const role::RoleInfo tutor{.name = "ครูฝึก",
-                                   .level = monsters.back().pubInfo.level + 2 * attempt,
+                                   .level = monsters.back().pubInfo.level + levelsAbove,
                                    .mainHeroId = kTutorHero};
         const battle::Referee referee(battle::fightTypeOf(*stage),
                                       teamForStage(playerTeam(game.config, tutor), *stage),

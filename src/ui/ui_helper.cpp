@@ -22,6 +22,7 @@ using namespace engine;
 namespace {
 
 constexpr float kHintEnds = 150;
+constexpr double kLettersReadASecond = 45;
 constexpr Vec2 kAboveAlert{568, 666};
 constexpr int kMostCounted = 99;
 
@@ -70,13 +71,13 @@ void UIHelper::showFlowHint(std::string text)
                                                     constants::ZOrder::hint);
     screenAlignment(*mHint);
     label->setText(std::move(text));
-    const float width = label->contentSize().width;
-    back->setContentSize({width + kHintEnds, back->contentSize().height});
+    back->setContentSize({label->contentSize().width + kHintEnds, back->contentSize().height});
 
-    // A longer text stays longer.
+    // A longer text stays longer, on however many lines it stands.
+    const double reading = label->layout().glyphs.size() / kLettersReadASecond;
     const Action leave = act::together({act::fadeOut(0.3), act::moveBy(0.3, {0, 40}, Ease::In)});
-    runInRealTime(*plaque, act::sequence({act::delay(1.3 + width / 600), leave}));
-    runInRealTime(*mHint, act::sequence({act::delay(1.6 + width / 600), act::removeSelf()}));
+    runInRealTime(*plaque, act::sequence({act::delay(1.3 + reading), leave}));
+    runInRealTime(*mHint, act::sequence({act::delay(1.6 + reading), act::removeSelf()}));
     growIn(*plaque);
     if (mFrame.alert.isShowing())
         mHintPlace->setPosition(kAboveAlert);

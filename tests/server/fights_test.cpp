@@ -325,6 +325,14 @@ TEST_F(ServerFights, AStagesReportIsComputedAndStreamedTheSameEachTime)
     for (const int hardest : {11466, 11545, 11560})
         EXPECT_GT(answerTo(fight::CFubenFightReport{.fubenId = hardest}).size(), 10u) << hardest;
 
+    int ofTheStagesLevel = 0;
+    client.net.addObserver<fight::SStartFight>([&](const fight::SStartFight& start) {
+        ofTheStagesLevel += start.activeFighters.back().level == start.passiveFighters.back().level;
+    });
+    for (int stage = 11001; stage <= 11010; ++stage)
+        answerTo(fight::CFubenFightReport{.fubenId = stage});
+    EXPECT_GT(ofTheStagesLevel, 5) << "the tutor is seldom stronger than the stage asks";
+
     EXPECT_THAT(answerTo(fight::CFubenFightReport{.fubenId = -1}),
                 ElementsAre(StartsWith("SInvalidFubenReport")));
     EXPECT_THAT(answerTo(fight::CFightReport{.uuid = (1ull << 32) + 10208}),

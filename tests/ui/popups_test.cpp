@@ -127,6 +127,18 @@ TEST_F(Popups, AHintTakesNoTouchAndGoesAlsoWhenItsClocksStandStill)
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(Popups, AHintOfTwoLinesStaysLongerThanEitherAlone)
+{
+    const auto secondsOf = [this](const std::string& text) {
+        double seconds = 0;
+        for (frame.uiHelper.showFlowHint(text); !scene().children().empty(); seconds += 0.1)
+            run(0.1);
+        return seconds;
+    };
+    const std::string line = "ผ่านด่านก่อนหน้านี้ให้ได้สามดาวก่อน";
+    EXPECT_GT(secondsOf(line + '\n' + line), secondsOf(line) + 0.5);
+}
+
 TEST_F(Popups, AHintKeepsClearOfAnAlertWhicheverComesFirst)
 {
     const auto isClear = [this] {
