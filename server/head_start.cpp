@@ -1,5 +1,6 @@
 #include "server/head_start.h"
 
+#include "camp/rules/rules.h"
 #include "cfg/enums.h"
 #include "server/bag.h"
 #include "server/features.h"
@@ -8,7 +9,7 @@ namespace server {
 namespace {
 
 constexpr int kLevel = 40;
-constexpr int kLastStage = 10216; // opens the camp
+constexpr int kLastStage = camp::kOpeningStage;
 constexpr int kStars = 3;
 constexpr int kYuanbao = 20'000;
 

@@ -210,6 +210,7 @@ void onWeeklyReward(Game& game, Session& session, const jjc::CGetWeeklyReward&)
 
 void addJjcRoutes(Router& router)
 {
+    router.add(Phase::InWorld, onBaseInfo);
     router.add(Phase::InWorld, onFighterInfo);
     router.add(Phase::InWorld, onUpdateFighter);
     router.add(Phase::InWorld, onBuyChallenge);
@@ -219,8 +220,6 @@ void addJjcRoutes(Router& router)
     router.add(Phase::InWorld, onRevenge);
     router.add(Phase::InWorld, onDailyWinReward);
     router.add(Phase::InWorld, onWeeklyReward);
-    // Clients ask while they prepare the world; entering it then brings the answer.
-    router.add(Phase::Playing, Phase::InWorld, onBaseInfo);
 }
 
 } // namespace server

@@ -7,7 +7,6 @@
 namespace cfg {
 namespace {
 
-constexpr int kLevelIdBase = 10000;
 constexpr int kCatchesUpFrom = 25;
 constexpr int kWinsToCatchUp = 3;
 

@@ -6,6 +6,9 @@ namespace cfg {
 class Config;
 class Row;
 
+// A level's row in `clevelup` has this id plus the level.
+inline constexpr int kLevelIdBase = 10000;
+
 // A stage counts this many levels more for each star that it needs.
 inline constexpr int kLevelsAStar = 5;
 

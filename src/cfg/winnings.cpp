@@ -7,7 +7,6 @@
 namespace cfg {
 namespace {
 
-constexpr int kLevelIdBase = 10000;
 constexpr int kCardPriceRow = 60001;
 
 int withRankBonus(const Config& config, int amount, const Winner& winner, Name percent)

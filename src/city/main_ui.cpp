@@ -3,13 +3,11 @@
 #include "cfg/config.h"
 #include "cfg/enums.h"
 #include "native/native.h"
-#include "native/settings.h"
 #include "role/client_role.h"
 #include "ui/audio_wrapper.h"
 #include "ui/constants.h"
 #include "ui/guide.h"
 #include "ui/pieces.h"
-#include "ui/strtb.h"
 #include "ui/ui_center.h"
 #include "ui/util.h"
 
@@ -21,8 +19,6 @@ using namespace engine;
 using ui::Util;
 
 namespace {
-
-constexpr int kGuestName = 453;
 
 // The callbacks that only open a screen.
 constexpr std::pair<const char*, const char*> kEntries[] = {
@@ -124,8 +120,7 @@ void MainUI::onCampClick()
 
 void MainUI::onAccountClick()
 {
-    const bool isGuest =
-        mFrame.settings.getText("user_name") == mFrame.strtb.localstring(kGuestName);
+    const bool isGuest = mFrame.center.call("selectSvrUI", "isGuest").flag();
     mFrame.center.call(isGuest ? "bindPassUI" : "formalBindPassUI", "init");
 }
 

@@ -58,7 +58,8 @@ public:
     void touchBegan(int id, Vec2 location);
     void touchMoved(int id, Vec2 location);
     void touchEnded(int id, Vec2 location);
-    // What opens calls it: another finger may be on a button that is covered now.
+    // Whatever opens calls it, as another finger may be on a button that is covered now; so does a
+    // window that loses the focus.
     void cancelTouches();
     // Whether the last press, of a finger or a key, left the player time to see what opened last. A
     // sooner one was already on its way, and must not decide what cannot be taken back.

@@ -50,7 +50,7 @@ public:
     // Forgets the role being played; token, channel data and server line stay.
     void switchLogin();
 
-    // 0 when the action may go. A tutorial holds the player back by installing a veto.
+    // 0 when the action may go. A tutorial could hold the player back with a veto; none does.
     int raiseEvent(enumEvt event) const { return mVeto ? mVeto(event) : 0; }
     void setVeto(Veto veto) { mVeto = std::move(veto); }
 
@@ -93,7 +93,7 @@ public:
     enumOneKeyRegisterType getOneKeyRegisterType() const { return mOneKeyRegisterType; }
     void setOneKeyRegisterType(enumOneKeyRegisterType type) { mOneKeyRegisterType = type; }
     enumLoginType getLoginType() const { return mLoginType; }
-    void setLoginType(enumLoginType type) { mLoginType = type; }
+    void setLoginType(enumLoginType type) { mLoginType = type; } // not called: see docs/login.md
     void setIsRegisterOK() { mIsRegisterOK = true; }
     const std::string& getCreateName() const { return mCreateName; }
     void setCreateName(std::string name) { mCreateName = std::move(name); }

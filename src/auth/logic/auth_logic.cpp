@@ -72,13 +72,17 @@ void AuthLogic::becomeGuest()
 
 void AuthLogic::learnName(const std::string& name)
 {
-    const std::string stored = mServices.settings.getText(setting::kUserName);
-    const bool isKnown =
-        !stored.empty() && stored != mServices.presenter.localstring(text::kGuestName);
+    const bool isKnown = !mServices.settings.getText(setting::kUserName).empty() && !isGuest();
     if (isKnown || name.empty())
         return;
     mPassport = name;
     mServices.settings.setText(setting::kUserName, name);
+}
+
+bool AuthLogic::isGuest() const
+{
+    return mServices.settings.getText(setting::kUserName) ==
+           mServices.presenter.localstring(text::kGuestName);
 }
 
 int AuthLogic::getLineCount(int areaId) const

@@ -62,6 +62,9 @@ public:
     // Does the same with the name of a formal account that was known as a guest's until now.
     void learnName(const std::string& name);
 
+    // Whether the stored name is the guest name.
+    bool isGuest() const;
+
     int getLineCount(int areaId) const;
     const Line* getFirstLineInfo() const;
     const Line* getLineInfoByIdx(int idx, int areaId) const; // counted from 1

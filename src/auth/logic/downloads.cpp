@@ -28,7 +28,9 @@ void Downloads::requestScon(Action onNewDefault)
         auto scon = parseServerConfig(content);
         if (!scon)
             return false;
-        return std::exchange(mScon, std::move(*scon)).defaultZoneId != mScon.defaultZoneId;
+        const int lastDefault = mScon.defaultZoneId;
+        mScon = std::move(*scon);
+        return mScon.defaultZoneId != lastDefault;
     };
     getFileFromURL(mUpdateUrl + "/scon.lua", adopt, std::move(onNewDefault), {});
 }

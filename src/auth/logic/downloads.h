@@ -30,7 +30,7 @@ public:
     std::optional<std::string> takeUpdateNotice();
 
 private:
-    // `adopt` makes the content current and answers whether it could.
+    // `adopt` makes the content current, if it is sound, and answers whether `onSuccess` is due.
     void getFileFromURL(const std::string& url, std::function<bool(const std::string&)> adopt,
                         Action onSuccess, Action onFailure);
 

@@ -7,7 +7,6 @@
 #include "ui/audio_wrapper.h"
 #include "ui/constants.h"
 #include "ui/loading_ui.h"
-#include "ui/strtb.h"
 #include "ui/ui_center.h"
 #include "ui/ui_helper.h"
 
@@ -60,8 +59,7 @@ void ChangePassUI::onBackKey()
 // Nobody can log in by a guest's name.
 std::string ChangePassUI::offeredName() const
 {
-    const std::string name = storedName();
-    return name == mFrame.strtb.localstring(text::kGuestName) ? "" : name;
+    return mLogic.isGuest() ? "" : storedName();
 }
 
 bool ChangePassUI::holdsGuestAccount() const

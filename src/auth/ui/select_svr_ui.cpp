@@ -35,6 +35,7 @@ SelectSvrUI::SelectSvrUI(ui::Frame& frame, AuthModule& module)
     center.registerOperation("showPass", *this, [this](const ui::Arguments& arguments) {
         selectShowPass(arguments[0].flag());
     });
+    center.registerOperation("isGuest", *this, [this] { return mLogic.isGuest(); });
     center.addObserver<gate::Pubkey>([this](const auto&) { onAccountInfoRsp(); }, *this);
     center.addObserver<gate::Broken>([this](const auto& broken) { onBrokenRsp(broken); }, *this);
 }

@@ -44,7 +44,7 @@ struct Battler {
     double mpCostRate = 1;
 };
 
-// One trace line for each.
+// One trace line for each. Not called: it is there for whoever debugs a fight.
 void printFighters(const std::vector<Battler>& list);
 
 } // namespace battle

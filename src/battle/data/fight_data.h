@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "battle/data/battler.h"
@@ -25,6 +26,9 @@ struct BureauInfo {
     const Battler* active = nullptr;
     const Battler* passive = nullptr;
 };
+
+// The guide fight moves there for its second duel.
+inline constexpr std::string_view kSecondGuideMap = "effect/map/viz_iduv.map";
 
 // The one record of a fight that the scene, the playback and the screens share.
 class FightData {

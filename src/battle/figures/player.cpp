@@ -3,11 +3,10 @@
 
 #include "battle/figures/figures.h"
 #include "cfg/config.h"
+#include "cfg/pace.h"
 
 namespace battle {
 namespace {
-
-constexpr int kLevelIdBase = 10000;
 
 bool canWear(const cfg::Row& piece, const cfg::Row& card, int playerLevel)
 {
@@ -41,7 +40,7 @@ HeroBuild playerBuild(const cfg::Config& config, int cardId, int playerLevel,
 {
     HeroBuild build{.cardId = cardId};
     for (int level = playerLevel; level > 0; --level) {
-        const cfg::Row* row = config["clevelup"].row(kLevelIdBase + level);
+        const cfg::Row* row = config["clevelup"].row(cfg::kLevelIdBase + level);
         if (!row)
             continue;
         build.level = std::max(build.level, row->number("coatLevelMax"));

@@ -78,7 +78,7 @@ struct FighterProperty {
                damageDeValue;
     }
 
-    void changeDamageAddValue(double value) { damageAddValue += value; }
+    void changeDamageAddValue(double value) { damageAddValue += value; } // no effect calls it
     void changeDamageAddPercent(double partsPer10000) { damageAddPercent += partsPer10000; }
 
     void changeMp(double delta) { mp = holdWithin(mp + delta, mpMax); }

@@ -5,7 +5,6 @@
 namespace battle {
 namespace {
 
-constexpr std::string_view kSecondGuideMap = "effect/map/viz_iduv.map";
 constexpr std::string_view kHelpPage = "battlehelp2";
 
 bool isWin(fight::FightResult result)

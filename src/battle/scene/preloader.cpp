@@ -45,7 +45,7 @@ Preloader::Preloader(engine::Director& director, const Rulebook& rules, const Fi
 {
     mQueue.addAnimation(data.fightMap);
     if (data.isGuide)
-        mQueue.addAnimation("effect/map/viz_iduv.map");
+        mQueue.addAnimation(kSecondGuideMap);
     for (const auto* team : {&data.activeFighters, &data.passiveFighters})
         for (const Battler& fighter : *team)
             addFighter(fighter);

@@ -26,7 +26,7 @@ private:
     };
 
     void onInit() override;
-    // Asks the server to enter the player's current room.
+    // Asks the server to enter the player's current room. Not called: the lobby asks by itself.
     void packProto();
     void onCurrentRoomRsp(const SCurrentRoom& room);
     void draw(const SCurrentRoom& room);
