@@ -93,7 +93,8 @@ public:
     enumOneKeyRegisterType getOneKeyRegisterType() const { return mOneKeyRegisterType; }
     void setOneKeyRegisterType(enumOneKeyRegisterType type) { mOneKeyRegisterType = type; }
     enumLoginType getLoginType() const { return mLoginType; }
-    void setLoginType(enumLoginType type) { mLoginType = type; } // not called: see docs/login.md
+    // Not called: only `logininitUI` and `registerUI` ask for it, which nothing opens.
+    void setLoginType(enumLoginType type) { mLoginType = type; }
     void setIsRegisterOK() { mIsRegisterOK = true; }
     const std::string& getCreateName() const { return mCreateName; }
     void setCreateName(std::string name) { mCreateName = std::move(name); }

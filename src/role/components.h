@@ -45,6 +45,7 @@ public:
 
     std::optional<ItemObject> visualNew(int itemId) const;
     std::optional<ItemObject> getItemByUUID(std::string_view hexadecimal) const;
+    // Not called: the screens need no more than the hero's id.
     std::optional<ItemObject> getMainHero() const { return visualNew(mInfo.mainHeroId); }
 
 private:

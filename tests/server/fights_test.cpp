@@ -331,7 +331,7 @@ TEST_F(ServerFights, AStagesReportIsComputedAndStreamedTheSameEachTime)
     });
     for (int stage = 11001; stage <= 11010; ++stage)
         answerTo(fight::CFubenFightReport{.fubenId = stage});
-    EXPECT_GT(ofTheStagesLevel, 5) << "the tutor is seldom stronger than the stage asks";
+    EXPECT_GT(ofTheStagesLevel, 5) << "most tutors are no stronger than the stage asks";
 
     EXPECT_THAT(answerTo(fight::CFubenFightReport{.fubenId = -1}),
                 ElementsAre(StartsWith("SInvalidFubenReport")));

@@ -131,7 +131,8 @@ TEST_F(Popups, AHintOfTwoLinesStaysLongerThanEitherAlone)
 {
     const auto secondsOf = [this](const std::string& text) {
         double seconds = 0;
-        for (frame.uiHelper.showFlowHint(text); !scene().children().empty(); seconds += 0.1)
+        frame.uiHelper.showFlowHint(text);
+        for (; seconds < 20 && !scene().children().empty(); seconds += 0.1)
             run(0.1);
         return seconds;
     };

@@ -16,10 +16,10 @@ public:
     void bind(engine::Binder& b) override;
 
     const std::string& getSdkProvider() const { return mFrame.native.sdkProvider(); }
-    // One of the selected line's gates, at random.
+    // One of the selected line's gates, at random. Not called: a login tries them all.
     std::optional<GateAddress> selectLine();
     void setVarify() { mAccountVerified = true; } // not called: the account service tells
-    // Starts the map anew, without an intro to wait for.
+    // Starts the map anew, without an intro to wait for. Not called: "init" does it.
     void createBg();
 
 private:

@@ -91,7 +91,7 @@ class FormulaCache {
 public:
     // The formula stays where it is as long as the cache lives.
     const Formula& parseFormula(std::string_view text);
-    // Not called by the game, whose tables keep their parsed formulas.
+    // Not called: the rulebook's records keep their parsed formulas.
     std::optional<double> executeFormula(std::string_view text, const FormulaParams& params);
 
 private:
